@@ -20,8 +20,7 @@ class Buff;
 class BuffManager;
 
 // One participant of a battle: a player, a robot in a seat, or a computer player that the battle server
-// added. The battle owns its participants and keeps them all to its end; between them they use plain
-// pointers.
+// added. The battle owns its participants and keeps them to its end, so plain pointers between them are safe.
 class BattlePlayer {
 public:
     using Players = std::vector<BattlePlayer*>;
@@ -57,7 +56,7 @@ public:
     BattlePlayer* GetTargetEnemy(std::int64_t id) const { return GetPlayer(id); } // of any side
     Players GetFriendlyTroops() const;                                            // without himself
     Players GetEnemys() const;
-    // Within a distance of his tank; neither base buildings nor computer players of the server.
+    // The players within a distance of his tank, without base buildings and computer players of the server.
     Players GetRangeEnemy(double radius) const;
     Players GetRangeFriendly(double radius) const; // with himself
 
@@ -78,7 +77,7 @@ public:
     bool BuffExist(BuffId id) const;
     Ptr<Buff> GetBuff(BuffId id) const; // none when it isn't active
     std::vector<Ptr<Buff>> GetBreakdownDebufs() const;
-    // Removes what doesn't outlive a death, or a respawn.
+    // Removes the buffs that don't outlive a death or, with "rebirth", a respawn.
     void ClearBuffers(std::int64_t now, bool rebirth);
     bool CanReceiveDamage() const { return !BuffExist(BuffId::BuffInvincible); }
     bool CanReceiveDebuff() const { return !BuffExist(BuffId::BuffInvincible); }
@@ -99,13 +98,13 @@ public:
     Ptr<TankGunModule> GetWeapon() const; // with which he made the hit; none outside of one
     BattlePlayer* GetEnemy() const;       // the other party of the hit; none outside of one
     void ResetAtkerAtkee(BattlePlayer* attacker, BattlePlayer* victim);
-    void ResetDamageTemp(BattlePlayer& victim); // on the attacker
+    void ResetDamageTemp(BattlePlayer& victim); // called on the attacker
     Pb::DamagePacket& ResetDamageCache(BattlePlayer& attacker, const Ptr<Pb::UnderAttackPacket>& report,
-                                       std::int64_t now); // on the victim
+                                       std::int64_t now); // called on the victim
     void DecrDamages();
     void DecrModuleHealth();
     void DecrTankHealth();
-    void DecrComponentHealth(); // instead, where the parts have health of their own
+    void DecrComponentHealth(); // in place of DecrTankHealth, where parts have their own health
     void ClearDamageTemp();
     // Applies what the server worked out.
     void UpdateTankByDamage(const Pb::DamagePacket& packet);
@@ -115,27 +114,27 @@ public:
     void CleanChangedInfo();
     // Removes a buff, unless its id is 0, then adds one, if any. False as soon as one fails.
     bool ChangedBuff(const Pb::PbBuff* buff, std::int32_t removedId, std::int64_t now);
-    // The same, and notes it; on somebody else it is still noted here.
+    // The same, and notes the change for the clients. What is done to another player is noted here, too.
     bool AddChangedBuff(const Pb::PbBuff* buff, std::int32_t removedId, std::int64_t now);
     bool AddChangedBuff(BattlePlayer* other, const Pb::PbBuff* buff, std::int32_t removedId,
                         std::int64_t now);
     void AddReleasedSkill(std::int32_t skillId, const std::vector<std::int32_t>& effectIds);
-    Ptr<Pb::ReleasedSkill> RemoveReleasedSkill(std::int32_t skillId); // none when there is none
+    Ptr<Pb::ReleasedSkill> RemoveReleasedSkill(std::int32_t skillId); // none when it isn't there
     Ptr<Pb::PbPlayerChanged> GetChangedInfo();                        // none when nothing changed
 
     Ptr<Pb::PlayerInfo> Info;
     Ptr<TankObject> Tank; // none when the tables don't know it
     std::int32_t Alliance = 0;
-    bool IsRobot = false; // also of every computer player that the server added
+    bool IsRobot = false; // also for every computer player that the server added
     Ptr<UserTimer> Timer; // by PlayerTimerKind
     std::int32_t Point = 0;
     std::int32_t DevotePoint = 0;
     std::function<void()> OnUpdateBuffs;
     std::function<void(BattlePlayer& player, const Ptr<Buff>& buff)> OnBuffDamage;
-    // Without ids after a death or respawn.
+    // "ids" is none after a death or respawn.
     std::function<void(BattlePlayer& player, const std::vector<std::int32_t>* ids)> OnRemoveBuffs;
     std::vector<Ptr<BattlePlayer>> SlaveNpcs;
-    std::int32_t TeamIndex = 0; // within his side
+    std::int32_t TeamIndex = 0; // number of the team that he came with; 0 for none
     std::vector<std::int32_t> Statistics;
     std::int64_t RebirthProtectAt = 0; // its end. This and the next: ms on the server's clock
     std::int64_t RespawnAt = 0;        // 0 while alive
@@ -154,8 +153,8 @@ public:
     Ptr<Pb::DamagePacket> UnderDamage;      // the result for the victim; one message for all hits he takes
     std::int32_t HitDamage = 0;
     Pb::DeadReason DeadReason = Pb::Nomarl;
-    // What the hit on him would take whole, after all that skills changed. The last point of health stays all
-    // the same; the server decides what dies and breaks.
+    // Whether the hit takes all the tank's health, and which modules it breaks, after all that skills
+    // changed. The last point of health stays here all the same: the server decides what dies and breaks.
     bool HitKills = false;
     std::vector<ModuleType> HitBreaks;
 

@@ -29,7 +29,7 @@ Registered& Handlers() {
     return Engine::Sandbox::Own(registered);
 }
 
-// Lends the parameters of a release to a record of the tables.
+// Puts the parameters of a release into a record of the tables, for as long as this lives.
 class Lent {
 public:
     Lent(SkillManager::Parameters& place, const SkillManager::Parameters& values) : place(place) {
@@ -56,7 +56,8 @@ constexpr Breakdown kBreakdowns[] = {
     {ModuleType::TurretDevice, BuffId::DebuffDeviceBreakdown},
     {ModuleType::LeftSuspension, BuffId::DebuffLeftSuspensionBreakdown},
     {ModuleType::RightSuspension, BuffId::DebuffRightSuspensionBreakdown},
-    {ModuleType::LeftSuspension, BuffId::DebuffLeftWheelBreakdown}, // never the first for a module
+    // These come last: a module's first entry counts.
+    {ModuleType::LeftSuspension, BuffId::DebuffLeftWheelBreakdown},
     {ModuleType::RightSuspension, BuffId::DebuffRightWheelBreakdown},
 };
 
@@ -131,7 +132,7 @@ void SkillManager::ReleaseSkills(BattlePlayer& attacker, BattlePlayer* attackee,
     const std::int64_t now = Date::NowTimestamp();
     for (BattlePlayer* const player : {&attacker, attackee}) {
         if (!player) continue;
-        // First what buffs make of a hit: a skill asks whether it is a deadly one.
+        // Buffs first: they change the hit, and a skill asks whether it is a deadly one.
         const bool haveBuffsActed = ReleasePlayerBuffs(*player, position, now, parameters);
         if (ReleasePlayerSkills(*player, position, now, parameters) || haveBuffsActed)
             AddPbPlayerChanged(*changed, *player);
@@ -161,7 +162,7 @@ bool SkillManager::ReleasePlayerBuffs(BattlePlayer& player, EffectPos position, 
     return true;
 }
 
-// A player's changes grow with every moment of a hit, so later ones take the place of earlier ones.
+// A player's record of changes grows with every moment of a hit, so a later one replaces the earlier one.
 void SkillManager::AddPbPlayerChanged(Pb::PbPlayerChangedList& changed, BattlePlayer& player) {
     const Ptr<Pb::PbPlayerChanged> changes = player.GetChangedInfo();
     if (!changes) return;

@@ -25,12 +25,12 @@ public:
     static Ptr<Prototype::SkillPrototype> GetSkillPrototype(std::int32_t skillId);
     static Ptr<Prototype::EffectPrototype> GetEffectPrototype(std::int32_t effectId);
 
-    // Each takes the place of what was registered before.
+    // These replace what was registered before.
     static void RegistEffectHandlers(const Ptr<CliEffctHandler>& handler);
     static void RegistConditionHandlers(const Ptr<EffectConditionHandler>& handler);
-    static void RegistBuffHandlers(); // the plain rules of every buff; nobody sees them
+    static void RegistBuffHandlers(); // the plain rules of every buff, which show nothing
     static void RegistAllHandlers(const Ptr<CliEffctHandler>& handler);
-    // Empty for a type without one.
+    // The handler of the type; empty when there is none.
     static const OnEffectHandler& GetEffectHandler(EffectType type);
     static const OnEffectConditionHandler& GetConditionHandler(EffectConditionType type);
 
@@ -38,28 +38,28 @@ public:
     static std::uint16_t CanReleaseSkill(BattlePlayer& player, const Skill& skill, std::int64_t now);
     static std::uint16_t PlayerReleaseSkill(BattlePlayer& player, std::int32_t skillId, std::int64_t now,
                                             const Parameters& parameters);
-    // What skills and buffs of both do at a moment of the hit that is worked out. The list collects who
-    // changed; without one nothing happens.
+    // Lets the skills and buffs of both players act at a moment of the hit that is worked out. The list
+    // collects the players who changed; without a list nothing happens.
     static void ReleaseSkills(BattlePlayer& attacker, BattlePlayer* attackee, EffectPos position,
                               Pb::PbPlayerChangedList* changed, const Parameters& parameters = {});
-    // One skill's effects of that moment; for None all, whatever their conditions say. True when any of them
-    // took place.
+    // Lets one skill's effects of that moment act; for None all of them, whatever their conditions say. True
+    // when any of them took place.
     static bool ReleasePlayerSkill(BattlePlayer& player, Skill& skill, EffectPos position, std::int64_t now,
                                    const Parameters& parameters);
 
-    // From [buff id, seconds, seconds of a period, data...], as the tables have it; none, and a line in the
-    // log, for a buff without a record. Throws std::out_of_range for a shorter list.
+    // Makes a buff from [buff id, seconds, seconds of a period, data...], as the tables have it. None, and a
+    // line in the log, for a buff without a record. Throws std::out_of_range for a shorter list.
     static Ptr<Pb::PbBuff> CreateBuff(std::int64_t producer, const std::vector<float>& values);
 
     static bool IsDebuff(std::int32_t buffId);
     static bool IsBreandownDebuff(std::int32_t buffId);
     static BuffId GetBreandownDebuffId(ModuleType module); // 0 for a module that doesn't break
-    static ModuleType GetModuleType(BuffId buffId);        // None for a buff that is no module's alone
+    static ModuleType GetModuleType(BuffId buffId); // None for a buff that doesn't belong to one module
 
 private:
     static bool TakesPlace(BattlePlayer& player, EffectPrototype& effect, EffectPos position,
                            const Parameters& parameters);
-    // Throws for a condition that nobody checks.
+    // Throws for a condition without a handler.
     static bool IsMeetEffectConditions(BattlePlayer& player, EffectPrototype& effect);
     // What one player's skills and buffs do at a moment of the hit. True when he may have changes to tell;
     // after his buffs he always may.

@@ -6,8 +6,8 @@
 
 namespace Corvane::Ironvale::Common {
 
-// Where somebody comes back whose partner stands at the place: there, or when that is in the storm at the
-// nearest place inside its circle, with room around it to be set down in.
+// The place itself or, when it is in the storm, the nearest one inside the storm's circle, with room around
+// it to set a tank down in.
 inline Engine::Vector3 StormShelter(const Engine::Vector3& place, const Engine::Vector3& center,
                                     float radius) {
     constexpr float room = 15; // metres

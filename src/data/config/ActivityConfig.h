@@ -28,7 +28,7 @@ public:
     const RecordList<ActivitySignPrototype>& GetActivitySignByAId(std::int32_t activityId) const;
     Ptr<ActivitySignPrototype> GetActivitySignById(std::int32_t activitySubId) const;
 
-    void AddActivity(const Ptr<ActivityPrototype>& activity); // to the two indexes
+    void AddActivity(const Ptr<ActivityPrototype>& activity); // to the indexes by id and by type
     void AddActivityTask(const Ptr<ActivityTaskPrototype>& prototype);
     void AddSignActivityTask(const Pb::PbActivitySign& pbSign);
     // Makes the message, with its version, of what was read from the tables.

@@ -55,15 +55,16 @@ public:
     Ptr<UnlockItemPromptPrototype> GetUnlockItemPrompt(std::int32_t itemId) const;
     Ptr<SkillMaterialPrototype> GetSkillMaterial(std::int32_t skillId) const; // logs
     Ptr<TankPackagePrototype> GetTankPackage(TankType type) const;
-    // The chest that the next opening gives; they come round again. Throws std::out_of_range without any.
+    // The chest that the next opening gives; after the last one the first comes again. Throws
+    // std::out_of_range without any.
     std::int32_t GetTokenChestId(std::int32_t alreadyOpenCount) const;
     RecordList<CrewPrototype> OriginCrews() const; // what every player has from the start
     std::vector<std::int32_t> OriginBattleExpressions() const;
 
     // --- battles
 
-    Ptr<BattlePrototype>
-    GetBattle(std::int32_t battleId) const; // throws std::invalid_argument for broken parameters
+    // Throws std::invalid_argument for broken parameters.
+    Ptr<BattlePrototype> GetBattle(std::int32_t battleId) const;
     Ptr<BattleScenePrototype> GetScene(std::int32_t sceneId) const;
     Ptr<BattleModePrototype> GetMode(std::int32_t modeId) const;
     Ptr<BattleModePrototype> GetMode(const std::string& mode) const;              // by key name
@@ -86,7 +87,7 @@ public:
 
     // Applies a patch to the tables, whole or not at all. Throws std::invalid_argument for a broken one.
     void UpdateConfig(const Ptr<Pb::PbUpdatePrototypes>& config);
-    // Its texts once more, after I18NTranslations has forgotten them.
+    // Applies the patch's texts again, after I18NTranslations has forgotten them.
     void LoadUpdateTranslations();
 
     Ptr<ItemConfig> ItemConfigMgr;
@@ -118,7 +119,7 @@ public:
     Lazy<Ptr<RandomNamePrototype>> RandomNames;
 
     Ptr<Pb::PbUpdatePrototypes> UpdatedPrototypes; // the last patch
-    RecordsById<ItemPrototype> ReplacedChests;     // by it
+    RecordsById<ItemPrototype> ReplacedChests;     // the original ones that the patch replaces
 };
 
 } // namespace Corvane::Ironvale::Common

@@ -16,8 +16,8 @@
 
 namespace Corvane::Ironvale::Common {
 
-// Where, how and with which skills is fought. The tables are read while it is made, those of skills, effects
-// and buffs at their first use; a broken one throws.
+// Where, how and with which skills battles are fought. The tables are read by the constructor, those of
+// skills, effects and buffs at their first use; a broken one throws.
 class BattleConfig {
 public:
     BattleConfig();

@@ -26,7 +26,7 @@ Ptr<ConfigManager>& TheInstance() {
     return Engine::Sandbox::Own(instance);
 }
 
-// For the interface, which has a table of its own for the time without tables.
+// Finds texts for the interface, which has some of its own while there are no tables.
 std::optional<std::string> FindText(const std::string& key) {
     const Ptr<ConfigManager>& tables = TheInstance();
     if (!tables || !tables->I18NTranslations->contains(key)) return std::nullopt;
@@ -143,7 +143,7 @@ void ConfigManager::SetHotfixConfig(const Pb::PbHotfixConfig& hotfixConfig) {
     GameTool::Deserialize<Pb::PbUpdatePrototypes>(
         std::move(data), [hotfixConfig, number = ++arrived](const Ptr<Pb::PbUpdatePrototypes>& patch) {
             const Ptr<ConfigManager> tables = Instance();
-            if (!tables || number < tables->patchInForce) return; // a later one was read sooner
+            if (!tables || number < tables->patchInForce) return; // a newer patch has been applied meanwhile
             tables->UpdateConfig(patch);
             tables->patchInForce = number;
             const bool isNew =

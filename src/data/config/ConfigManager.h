@@ -18,19 +18,19 @@ public:
 
     // None until Init has run.
     static const Ptr<ConfigManager>& Instance();
-    // Reads the tables and applies the stored patch, unless it has them. Throws for tables that can't be
-    // read; the next call tries again.
+    // Reads the tables and applies the stored patch, unless that is done already. Throws for tables that
+    // can't be read; the next call tries again.
     static void Init();
     // Gives the plain rules to every buff that has no handler of the client's own.
     static void RegistBuffHandlers();
-    // What the client does for released skills, and which ones it may ask for.
+    // Registers what the client does for released skills, and which ones it may ask for.
     static void RegistSkillHandlers();
     // Lets the tables go: at the end of the program, and when there are newer ones.
     static void Release();
 
     // The text of a key with its line breaks; the key itself when it has none.
     std::string GetLocalization(const std::string& key) const;
-    // As it is stored; empty when it has none.
+    // The text as it is stored; empty when the key has none.
     std::string GetSpecialLocalization(const std::string& key) const;
     std::string GetErrorLocalization(std::int32_t error) const;
     std::string GetSkillLevelDesc(const SkillPrototype& skill, std::int32_t level) const;
@@ -44,7 +44,7 @@ public:
     std::int32_t GetResourceDistanceByTankType(std::int32_t typeid_) const; // 0 for a type that isn't listed
     bool IsSlidableWeaponType(WeaponType mytype) const { return SlidableWeaponTypes->contains(mytype); }
 
-    // Applies a patch of the server soon and keeps it for the next start. Of several the last one stays.
+    // Applies a patch of the server soon and keeps it for the next start. The last of several stays.
     void SetHotfixConfig(const Pb::PbHotfixConfig& hotfixConfig);
     void LoadLocalHotfixConfig();
 
@@ -53,7 +53,7 @@ public:
 
 private:
     Lazy<std::unordered_map<std::int32_t, std::int32_t>> dicTypeDistance; // by tank type
-    std::int64_t patchInForce = 0;                                        // by the order of arrival
+    std::int64_t patchInForce = 0; // its number in the order of arrival
 };
 
 } // namespace Client::Manager

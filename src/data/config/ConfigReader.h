@@ -52,8 +52,8 @@ class ShopConfig;
 class TaskConfig;
 
 // Reads each game table into its records. Called by the managers that keep them; every call reads anew. A
-// reader that takes a manager or a map fills it, and needs what stands above it in its group. The readers
-// stand in readers/, a file for each topic.
+// reader that takes a manager or a map fills it, and must be called after those above it in its group. The
+// readers stand in readers/, a file for each topic.
 class ConfigReader : public TableFrame {
 public:
     // Options, languages, texts
@@ -77,7 +77,7 @@ public:
     static RecordsById<VantaroChestBankPrototype> LoadVantaroChestBanks();
     static OrderedMap<std::int32_t, std::int32_t> LoadTokenChestOpen();
 
-    // Tanks and crew members; all but the first two groups complete items
+    // Tanks and crew members; readers that take an ItemConfig complete items that it has already
     static RecordList<PropertyPrototype> LoadTankProperties(RecordsById<PropertyPrototype>& dictionary);
     static RecordList<TankNation> LoadTankNations();
     static OrderedMap<TankType, Ptr<TankPackagePrototype>> LoadTankPackagePrototypes();

@@ -14,7 +14,7 @@ namespace Corvane::Ironvale::Common {
 
 namespace {
 
-// For a value that is read from an option at its first use. One whose text is wrong counts as not set.
+// Reads a value from an option at its first use. An option whose text is wrong counts as not set.
 template <class Read>
 auto Option(const ConfigSettings* options, const char* name, const char* otherwise, Read read) {
     return [=] {

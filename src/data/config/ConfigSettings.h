@@ -30,11 +30,11 @@ public:
         return GetSwitchStatus(modelSwitch) == SwitchStatus::On;
     }
     std::int32_t GetChanageGroupNameCost(std::int32_t updateTimes) const; // after so many earlier changes
-    // For a language of the phone; that of en_US when none fits.
+    // The id of the game's language for one of the phone; that of en_US when none fits.
     std::int32_t GetClientLanguageId(const std::string& key) const;
 
     std::string DefaultLanguage;
-    std::int32_t CurrentLanguageId = 0; // whoever changes it lets I18NTranslations forget
+    std::int32_t CurrentLanguageId = 0; // after a change I18NTranslations has to forget its texts
     Lazy<OrderedMap<std::string, Ptr<I18NLanguagePrototype>>> I18NLanguages; // by key name
     Lazy<std::unordered_map<std::string, std::string>> I18NTranslations;
 
@@ -50,7 +50,7 @@ public:
     Lazy<ItemList> InviteCodeRewards;
     Lazy<ItemList> GrowthFundPrice;
     Lazy<std::vector<std::int32_t>> GroupMemberCups;
-    Lazy<std::vector<IntTuple>> GroupChangeNameCosts; // from so many changes on, cost
+    Lazy<std::vector<IntTuple>> GroupChangeNameCosts; // number of changes from which the cost applies, cost
     Lazy<Fcm> FcmConfig;
     Lazy<Common::AdConfig> AdConfig;
 

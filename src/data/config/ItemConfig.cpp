@@ -16,7 +16,7 @@ RecordGroups<ItemPrototype> Grouped(const RecordList<ItemPrototype>& items, KeyO
     return groups;
 }
 
-// Of two materials for one skill the later counts.
+// If two materials are for the same skill, the later one counts.
 RecordsById<SkillMaterialPrototype> MaterialsBySkill(const ItemConfig& config) {
     RecordsById<SkillMaterialPrototype> materials;
     if (const auto* items = config.ItemsBySubFamily->Find(ItemSubFamilyId::SkillMaterial))

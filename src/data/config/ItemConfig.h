@@ -15,7 +15,7 @@
 namespace Corvane::Ironvale::Common {
 
 // Everything that can be owned, with what belongs to it: tanks and crew members with their levels, chests,
-// the costs of upgrades. The tables are read while it is made; a broken one throws.
+// the costs of upgrades. The constructor reads the tables; a broken one throws.
 class ItemConfig {
 public:
     ItemConfig();

@@ -20,6 +20,6 @@ const Json& JsonAt(const Json& list, std::size_t index);
 const Json& JsonAt(const Json& object, std::string_view member);
 
 const std::string& JsonText(const Json& text);
-// Without its fraction. A number that is written without a point is taken exactly.
+// The number without its fraction. One that is written without a point is taken exactly.
 std::int32_t JsonWhole(const Json& number);
 inline std::int32_t JsonWhole(const Json& list, std::size_t index) { return JsonWhole(JsonAt(list, index)); }

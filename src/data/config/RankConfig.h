@@ -20,10 +20,10 @@ public:
     Ptr<RankPrototype> GetRankPrototype(std::int32_t rankId) const;
     // The mail that brings the reward of a place.
     std::int32_t GetRankRewardMailTemplate(std::int32_t rankId, std::int32_t rankLevel) const;
-    // Leaderboards that are shown.
+    // Only leaderboards that are shown.
     const RecordList<RankPrototype>& GetRanksByDataType(Pb::RankDataType dataType) const;
     bool ContainsRank(Pb::RankDataType dataType) const;
-    // Hidden ones too.
+    // Here hidden leaderboards count too.
     std::int32_t GetRankId(Pb::RankDataType dataType, Pb::RankObjectType objectType,
                            Pb::RankRefreshType refreshType) const;
     RecordList<RankPrototype> GetRankPrototypeByRefreshType(Pb::RankRefreshType refreshType) const;

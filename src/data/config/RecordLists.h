@@ -20,7 +20,7 @@ using RecordsById = OrderedMap<std::int32_t, Ptr<T>>;
 template <class T, class Key = std::int32_t>
 using RecordGroups = OrderedMap<Key, RecordList<T>>;
 
-// For records that lead to each other: this way doesn't keep the other one alive.
+// For records that point to each other: a borrowed pointer doesn't keep its record alive.
 template <class T>
 Ptr<T> Borrowed(const Ptr<T>& record) {
     return Ptr<T>(Ptr<T>(), record.Get());

@@ -24,8 +24,8 @@ public:
     const std::unordered_set<TankType>* GetModelAiTankTypes(std::int32_t modelId,
                                                             std::int32_t roomLevel) const;
     ByType RandomRobots(std::int32_t modelId, std::int32_t roomLevel) const; // each list shuffled
-    // So many different robots of a mode, at most all; empty, and a line in the log, for a mode without
-    // robots.
+    // "count" different robots of a mode, or all if there are fewer; empty, and a line in the log, for a mode
+    // without robots.
     RecordList<BattleRobot> NewRandomRobots(std::int32_t modelId, std::int64_t count);
 
     RecordList<BattleRobot> Robots;

@@ -27,7 +27,7 @@ public:
     std::int32_t GetSeasonPassLevel(std::int32_t exp) const; // 0 below the first
     // Throws std::out_of_range for a level that isn't there.
     Ptr<BattlePassLevelPrototype> GetSeasonPassLevelPrototype(std::int32_t level) const;
-    const ItemList& BuyPremiumBattlePassCost() const;              // stands at the first level
+    const ItemList& BuyPremiumBattlePassCost() const;              // stored with the first level
     static std::int32_t GetWeekOfSeason(const Pb::Season& season); // by the server's clock, from 1
     // Empty when there are none.
     const RecordList<SeasonWeekTaskReward>& GetTaskCountRewards(std::int32_t seasonId, TaskType type) const;

@@ -7,8 +7,8 @@
 
 namespace Corvane::Ironvale::Common::Prototype {
 
-// Seasons go on for as long as somebody plays. Behind the last one of the tables theirs take turns, each time
-// under the next number. None for a number before the first.
+// The records of a season. After the last season of the tables, these begin again with their first one, so
+// that seasons never end. None for a number before the first.
 template <class Records>
 const Records* FindSeason(const OrderedMap<std::int32_t, Records>& seasons, std::int32_t number) {
     const Records* const own = seasons.Find(number);

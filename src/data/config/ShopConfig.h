@@ -18,7 +18,7 @@ public:
     Ptr<ShopPrototype> GetShop(std::int32_t shopId) const;
     Ptr<Good> GetGood(std::int32_t goodId) const;
     const RecordList<Good>& GetShopGoods(std::int32_t shopId) const; // empty for an unknown shop
-    // After the goods of the shops have changed.
+    // To be called after the goods of the shops have changed.
     void UpdateShopGoods();
 
     RecordList<ShopNavigationPrototype> ShopNavigation;

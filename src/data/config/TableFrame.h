@@ -26,7 +26,7 @@ public:
     explicit Row(DbQuery& query) : query(query) {}
     DbCell Cell(std::string_view name) { return query.Cell(At(name)); }
     std::string Text(std::string_view name) { return query.GetText(At(name)); }
-    // What follows is about this column.
+    // From here on errors are about this column.
     std::string_view At(std::string_view name) {
         column = name;
         return name;
@@ -66,7 +66,7 @@ public:
     static void DbWhileRead(std::string_view sql, const std::function<void(Row&)>& action) {
         DbWhileRead(sql, {}, action);
     }
-    // For rows that can be spared: none, and a line in the log, when a value is wrong.
+    // For rows that the game can do without: gives none, and logs a line, when a value is wrong.
     template <class Convert>
     static auto OrLeaveOut(Row& row, const Convert& convert) -> decltype(convert(row)) {
         try {
@@ -82,7 +82,7 @@ public:
     using Source = std::function<DbQuery(std::string_view sql, const DbParams& params)>;
     static void Install(Source source);
 
-    // Numbers: none is 0, a real one is rounded to the nearest even, a text is read.
+    // Numbers: an empty cell is 0, a text is parsed. GetInt rounds real numbers, halves to the even one.
     static std::int32_t GetInt(Row& row, std::string_view field);
     static float Getfloat(Row& row, std::string_view field);
     static std::int64_t GetLong(Row& row, std::string_view field); // whole numbers only
@@ -92,7 +92,7 @@ public:
         return static_cast<E>(GetInt(row, field));
     }
 
-    // Texts: a lenient one may be none and is "def" then, a required one has to be there in the first row.
+    // Texts: GetString gives "def" for an empty cell, GetText requires a text in the first row.
     static std::string GetString(Row& row, std::string_view field, std::string_view def = "");
     static std::string GetText(Row& row, std::string_view field) { return row.Text(field); }
     static bool GetYesNo(Row& row, std::string_view field) { return GetText(row, field) == "yes"; }
@@ -104,9 +104,9 @@ public:
         throw std::invalid_argument('"' + text + "\" is none of its values");
     }
 
-    // Lists and other values that are written as JSON; none and an empty text are an empty list.
+    // Lists and other values that are written as JSON; an empty cell or text is an empty list.
     static Json GetList(Row& row, std::string_view field);
-    // Where "[]" is the only way to give none.
+    // For columns that must hold a list, "[]" if it is empty.
     static Json GetGivenList(Row& row, std::string_view field);
     static std::vector<std::int32_t> GetIntList(Row& row, std::string_view field);
     static std::vector<float> GetFloatList(Row& row, std::string_view field);
@@ -115,7 +115,7 @@ public:
 
     // --- parts of such values; they throw std::invalid_argument for a value of another form
 
-    // Without its fraction; an index past the end gives the last element.
+    // The element without its fraction; an index past the end gives the last one.
     static std::int32_t GetJsonListItem(const Json& json, std::int32_t index);
     static IntTuple ParseIntTuple(const Json& items);
     // Ends, with a line in the log, at the first element that is no pair.

@@ -9,7 +9,7 @@ namespace Corvane::Ironvale::Common {
 
 namespace {
 
-// None for a kind that can't be patched.
+// Makes a chest of the server's record. None for a kind that can't be patched.
 Ptr<ItemPrototype> ToChest(const Pb::PbChestPrototype& pb, const Ptr<ItemSubFamily>& subFamily) {
     Ptr<ItemPrototype> item;
     if (pb.sub_family_id() == ItemSubFamilyId::FixedChest) {
@@ -66,7 +66,7 @@ void Enter(ItemConfig& items, const Ptr<ItemPrototype>& chest) {
     items.Items.push_back(chest);
 }
 
-// As the database has them.
+// Undoes the last patch: shops, pop-ups, texts and chests are again as in the database.
 void Restore(BaseConfigManager& tables) {
     tables.ShopConfigMgr = MakePtr<ShopConfig>();
     tables.PopupConfigMgr.Forget();
@@ -91,7 +91,7 @@ void BaseConfigManager::UpdateConfig(const Ptr<Pb::PbUpdatePrototypes>& config) 
         properties.push_back(MakePtr<PopupPropertyPrototype>(popup));
     }
     if (UpdatedPrototypes && UpdatedPrototypes->SerializeAsString() != config->SerializeAsString())
-        Restore(*this); // what the last one has changed, and this one doesn't
+        Restore(*this); // undoes what the last patch has changed and this one doesn't
     PopupConfig* const popupConfig = popups.empty() ? nullptr : &*PopupConfigMgr;
 
     UpdatedPrototypes = config;

@@ -25,7 +25,7 @@ std::unordered_map<std::string, Ptr<DB>>& Dbs() {
     return Engine::Sandbox::Own(dbs);
 }
 
-// No methods: a patch of one would decide which file is opened or written.
+// These aren't methods: scripts can replace methods, and would decide which file is opened or written.
 std::filesystem::path ResourceFolder() { return Engine::Folders::Current().data / "res"; }
 std::string TablesFile() { return (ResourceFolder() / "ferrow.sqlite3").string(); }
 

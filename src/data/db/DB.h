@@ -50,16 +50,15 @@ public:
     REFL(hidden) static std::vector<DbConfig> DbConfigs();
     static void ReleaseAllDb();
 
-    // Before its first row.
+    // The result stands before its first row.
     DbQuery Read(std::string_view sql, const DbParams& params = {});
-    // On its first row; none when there is no row.
+    // The result stands on its first row; none when there is no row.
     std::optional<DbQuery> ReadOne(std::string_view sql, const DbParams& params = {});
     std::optional<DbQuery> Run(std::string_view sql, const DbParams& params = {}) {
         return ReadOne(sql, params);
     }
     void Destory();
-    // Begins a new file when this one is damaged, which stays beside it with ".damaged" behind its name.
-    // False when it is sound.
+    // If the file is damaged, adds ".damaged" to its name and begins a new one. False when it is sound.
     REFL(hidden) bool ReplaceDamaged();
 
     // Puts the game tables that come with the program into the data folder when it holds none yet.
@@ -68,7 +67,7 @@ public:
     static std::string RESOURCE_FILE_PATH();
     static std::string FERROW_SQLITE3_PATH();
     static std::string CHAT_DB_PATH(); // for scripts: chats are kept in "PlayerDataDB"
-    // One line a frame.
+    // One line for each stack frame.
     static std::string StacksToString(const std::vector<StackFrame>& frames);
 
 protected:

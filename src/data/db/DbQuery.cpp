@@ -104,7 +104,7 @@ const DbQuery::Column& DbQuery::Find(std::string_view column) {
 DbCell DbQuery::Content(const Column& column) const {
     sqlite3_stmt* row = statement.get();
     const int stored = sqlite3_column_type(row, column.index);
-    // A text among numbers is no 0: it is handed out as it is.
+    // A text in a column of numbers isn't read as 0, but given as it is.
     const bool isNumeric = column.storage == SQLITE_INTEGER || column.storage == SQLITE_FLOAT;
     switch (isNumeric && stored == SQLITE_TEXT ? SQLITE_TEXT : column.storage) {
     case SQLITE_INTEGER:

@@ -59,7 +59,7 @@ public:
     // The first row decides: a column that is none there is read as text in every row.
     Value operator[](std::string_view column) { return Item(column); }
     Value Item(std::string_view column);
-    // The same without a copy.
+    // The same value without a copy.
     DbCell Cell(std::string_view column);
     // For columns that must hold text; empty for none in a later row.
     std::string GetText(std::string_view column);

@@ -20,15 +20,15 @@ struct SqlInfo {
 //     </sqls>
 class SqlFile {
 public:
-    // Reads the file from the configuration folder. Throws when it is missing, no XML or names a statement
-    // nothing.
+    // Reads the file from the configuration folder. Throws when it is missing, no XML or has a statement
+    // without a name.
     explicit SqlFile(const std::string& xmlfile) : SqlFile(xmlfile, true) {}
     virtual ~SqlFile() = default;
 
     // Throw std::invalid_argument for a name that the file lacks.
     const std::string& operator[](std::string_view name) const;
     const SqlInfo& Get(std::string_view name) const;
-    // With fixed texts of the client for {0}, {1}; values belong into the statement's parameters.
+    // The statement with fixed texts of the client in place of {0}, {1}. Values belong in its parameters.
     std::string Item(std::string_view name, const std::vector<std::string>& fixedTexts) const;
 
     const std::unordered_map<std::string, std::string>& Sqls() const { return _sqls; }

@@ -8,7 +8,8 @@ bool IsAvatarOpen(const AvatarPrototype& avatar, const ItemEntityData& own, cons
     if (own.GetItemCount(avatar.Id) >= 1) return true;
     switch (avatar.Origin) {
     case OriginType::Init: return true;
-    case OriginType::Cups: return player.most_cups() >= avatar.OriginValue; // it stays open
+    // An avatar stays open once it was unlocked.
+    case OriginType::Cups: return player.most_cups() >= avatar.OriginValue;
     case OriginType::Rank:
         return BaseConfigManager::Instance()->GetPlayerRank(player.info().experience()) >= avatar.OriginValue;
     case OriginType::Tank: return own.GetTank(avatar.OriginValue) != nullptr;

@@ -6,7 +6,7 @@
 
 namespace Corvane::Ironvale::Common::Entity {
 
-// Whether the player may use it: he owns it, or has reached what unlocks it.
+// Whether the player may use the avatar: he owns it, or has reached what unlocks it.
 bool IsAvatarOpen(const AvatarPrototype& avatar, const ItemEntityData& own, const Pb::PbPlayerData& player);
 
 } // namespace Corvane::Ironvale::Common::Entity

@@ -31,7 +31,7 @@ public:
     void UpgradeAt(std::int64_t value) { _crew->set_upgrade_at(value); }
 
     Ptr<CrewPrototype> Prototype() const; // may be none
-    // At a level that the tables lack, he is as at the nearest one.
+    // The nearest level if the tables lack the crew member's own.
     Ptr<SubCrewPrototype> CurrentSubCrewPrototype() const;
     Ptr<SubCrewPrototype> NextSubCrewPrototype() const; // none at the top
     std::vector<Pb::TankSkill> GetSkill() const;        // what the level grants, one or none

@@ -28,11 +28,11 @@ public:
     virtual void Upgraded() { Level(Level() + 1); }
 
     Ptr<ItemPrototype> Prototype() const;  // none, and a line in the log, for an item without a row
-    Pb::PbItemEntity PbItemEntity() const; // created now
+    Pb::PbItemEntity PbItemEntity() const; // with the present time as its creation
 
-    bool Increase(std::int32_t alter);                         // false, and no change, below 0
+    bool Increase(std::int32_t alter);                         // false, and no change, for a negative number
     std::int32_t Decrease(std::int32_t alter);                 // what was really taken
-    void CostCount(std::int32_t cnt) { Count(Count() - cnt); } // without bound
+    void CostCount(std::int32_t cnt) { Count(Count() - cnt); } // may fall below 0
     void SetCount(std::int32_t cnt) { Count(cnt); }
     void SetLevel(std::int32_t newLevel) { Level(newLevel); }
 

@@ -13,16 +13,16 @@
 
 namespace Corvane::Ironvale::Common::Entity {
 
-// All that the player owns, by item and by entity id. One is made at each login and kept current by the
-// pushes of the game service. Of an item there is one record; it stays when its count falls to 0. A look-up
-// that finds nothing gives none. Main thread only.
+// All that the player owns, by item and by entity id. A new one is made at each login and kept current by the
+// pushes of the game service. An item has one record, which stays when its count falls to 0. A look-up that
+// finds nothing gives none. Main thread only.
 class ItemEntityData {
 public:
     ItemEntityData();
     ItemEntityData(const ItemEntityData&) = delete; // its records point back to it
     ItemEntityData& operator=(const ItemEntityData&) = delete;
 
-    // For records, which screens may hold past the next login. Expires with the inventory; none for none.
+    // For records, which screens may hold past the next login: expires with the inventory. Empty for nullptr.
     static std::weak_ptr<const ItemEntityData> HandleOf(const ItemEntityData* data);
 
     // The lists of the login, in this order. Tanks and crew members without a row in the tables are left out.
@@ -61,7 +61,7 @@ private:
     OrderedMap<std::int32_t, Ptr<TankEntity>> _tankDict;
     OrderedMap<std::int32_t, Ptr<CrewEntity>> _crewDict;
     OrderedMap<std::int32_t, Ptr<EquipmentEntity>> _equipmentDict;
-    std::shared_ptr<const ItemEntityData> self; // owns nothing
+    std::shared_ptr<const ItemEntityData> self; // for HandleOf; owns nothing
 };
 
 } // namespace Corvane::Ironvale::Common::Entity

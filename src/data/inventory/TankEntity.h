@@ -61,7 +61,7 @@ public:
     void RemoveCrew(std::int32_t index);
 
     Ptr<TankPrototype> Prototype() const; // may be none
-    // At a level that the tables lack, the tank is as at the nearest one.
+    // The nearest level if the tables lack the tank's own.
     Ptr<SubTankPrototype> CurrentSubTankPrototype() const;
     Ptr<SubTankPrototype> NextSubTankPrototype() const; // none at the top
     Ptr<TankComponentPrototype> GetComponent(ComponentType type) const {
@@ -77,12 +77,12 @@ public:
     ShellType GetUsingShellType() const;
     std::int32_t GetMaterialCount() const; // of its upgrade material in the inventory
 
-    // The message itself, after Refresh.
+    // Calls Refresh and gives the message itself.
     const Ptr<Pb::PlayerTank>& PlayerTank();
-    // Skills follow the tank's level, seats that of the crew member.
+    // Adapts skills to the tank's level, and seats to the levels of their crew members.
     void Refresh();
 
-    // For scripts to replace.
+    // Scripts can replace these.
     std::uint16_t CanQueue(std::int64_t) const { return 0; }
     std::string ShipCanOperate() const { return {}; }
 

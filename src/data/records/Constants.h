@@ -12,7 +12,7 @@ struct Constants {
     static constexpr std::int64_t HourMilliSeconds = 3'600'000;
     static constexpr std::int64_t DayMilliSeconds = 86'400'000;
     static constexpr std::int64_t WeekMillisecond = 604'800'000;
-    static constexpr std::int64_t MilliSecondTicks = 10'000; // of 100 ns
+    static constexpr std::int64_t MilliSecondTicks = 10'000; // ticks of 100 ns
     static constexpr std::int64_t HourTicks = 36'000'000'000;
 
     static constexpr std::int32_t TeamBlockingPlayerTime = 10;

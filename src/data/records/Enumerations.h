@@ -82,7 +82,7 @@ enum class PlayerStatus : std::int32_t {
     InSummarzing = 7,
 };
 
-// Bits that can stand together.
+// Bits that can be combined.
 enum class SpecialPlayerStatus : std::int32_t { None = 0, Freeze = 1, Silence = 2, Cheat = 4 };
 enum class PlayerForbidType : std::int32_t { Login = 0, Chat = 1 };
 enum class KickType : std::int32_t { None = 0, Player = 1, AllPlayer = 2 };

@@ -15,7 +15,7 @@ bool HasLevel(const std::vector<Ptr<Level>>& levels, std::int32_t level) {
     return level >= 1 && level <= std::ssize(levels);
 }
 
-// That level, or the nearest one. Throws std::out_of_range when there is none at all.
+// The given level, or the nearest one. Throws std::out_of_range when there is none at all.
 template <class Level>
 const Ptr<Level>& NearestLevel(const std::vector<Ptr<Level>>& levels, std::int32_t level) {
     const auto place = static_cast<std::size_t>(std::max(level, 1)) - 1;

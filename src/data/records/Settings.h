@@ -7,7 +7,7 @@
 // What servers tune through text options.
 namespace Corvane::Ironvale::Common {
 
-// What can be opened, closed or locked.
+// Features that can be opened, closed or locked.
 enum class SystemSwitch : std::int32_t {
     Announcement = 0,
     MailUI = 1,

@@ -10,7 +10,7 @@ public:
     enum class Trigger : std::int32_t { OnAwake, OnEnable, OnDisable, Manual, OnFXPlay };
 
     Trigger GetTrigger() const { return trigger; }
-    // Times the effect volume of the settings, which its bus has.
+    // The sound's bus multiplies the volume by the effect volume of the settings.
     void PlayBattleSound(float volumeFactor);
 
 protected:

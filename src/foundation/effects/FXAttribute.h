@@ -3,7 +3,7 @@
 #include <string>
 #include <utility>
 
-// Says of a text in layout data that it names an effect, and of which kind. For editors.
+// Marks a text in layout data as the name of an effect of one kind. For editors.
 class FXAttribute {
 public:
     explicit FXAttribute(std::string description) : Description(std::move(description)) {}

@@ -13,7 +13,7 @@ namespace Client {
 // Kinds of effects, named as the folders of their templates.
 enum class FXType { TankFX, ProjectileFX, SceneFX, UIFX };
 
-// Makes effects by their names. The name of no effect is empty or "None"; one that doesn't exist gives none
+// Makes effects by their names. An empty name and "None" mean no effect; a name that doesn't exist gives none
 // as well. Main thread only.
 class FXManager {
 public:
@@ -22,7 +22,7 @@ public:
     Ptr<Engine::Template> LoadFX(const std::string& path) const;
     Ptr<Engine::Template> LoadFX(FXType kind, const std::string& name) const;
 
-    // At the parent's origin; without a parent in the scene.
+    // The effect stands at the parent's origin, or at that of the scene if there is no parent.
     Engine::Ref<Engine::Object> CreateFX(const std::string& name, FXType kind,
                                          const Engine::Ref<Engine::Object>& parent) const;
     Engine::Ref<ParticleFX> CreateTankFX(const std::string& name,
@@ -31,7 +31,7 @@ public:
                                                const Engine::Ref<Engine::Object>& parent) const;
     Engine::Ref<ParticleFX> CreateSceneFX(const std::string& name,
                                           const Engine::Ref<Engine::Object>& parent) const;
-    // Stands still until it is played.
+    // The effect stands still until it is played.
     Engine::Ref<ParticleFX> CreateUIFX(const std::string& name,
                                        const Engine::Ref<Engine::Object>& parent) const;
 

@@ -17,7 +17,7 @@ public:
     void SetEffectVolume(float volume);
     float GetEffectVolume() const;
 
-    // Nothing while the playlist is on already, whatever the fade.
+    // Does nothing if this playlist is on already.
     void SwitchBGM(const std::string& playlist, float fadeSeconds);
 
 private:

@@ -9,13 +9,13 @@
 // On the root of every effect: plays and tints all its particle systems together.
 class ParticleFX : public Engine::Component {
 public:
-    // From the start, with the effect's sound.
+    // Plays from the start, with the effect's sound.
     void Play();
-    // What flies flies on; effects that say so disappear at once.
+    // Makes no new particles, and lets the others end. Effects with hideWhenStopPlay disappear at once.
     void Stop();
     void Hide();
     void SetColor(const Engine::Color& color);
-    void SetShare(float share); // of its size, from the next dot on
+    void SetShare(float share); // scales the effect, from the next particle on
     void SetVolume(float value) { volume = value; }
     // Plays the effect, or only stops its particles. None changes nothing.
     void SetParticleSystemActive(const Engine::Ref<Engine::Object>& object, bool active);

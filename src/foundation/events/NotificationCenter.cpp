@@ -20,7 +20,7 @@ NotificationArgs& NotificationCenter::NoArgs() {
 }
 
 NotificationCenter::Entry* NotificationCenter::Table::Find(const NotificationSubject& observer) {
-    // A new observer may stand where one stood that is gone but not yet dropped.
+    // A new observer may have the address of one that is gone but still in the table.
     const auto found = std::ranges::find_if(entries, [&](const Entry& entry) {
         return entry.handler && entry.observer.Identity() == observer.Identity() &&
                entry.observer.IsGone() == observer.IsGone();

@@ -18,8 +18,8 @@ using NotificationArgs = std::vector<Value>;
 using NotificationHandler0 = std::function<void()>;
 using NotificatonHandlerN = std::function<void(NotificationArgs&)>;
 
-// Who observes. Scene objects and components count as gone once they are destroyed; other objects never do
-// and must be removed before they go.
+// An observer. Scene objects and components count as gone once they are destroyed; other objects never do and
+// must be removed before they go.
 class NotificationSubject {
 public:
     // For scripts, which can't use the constructors below.

@@ -96,8 +96,8 @@ private:
     const char* name;
 };
 
-// The log of what servers run as well, data and rules, and of the way to them: whoever installs the factory
-// decides on levels and place. Screens, tanks and the field write to the client's EngineLog.
+// The log for code that servers run as well, data and rules, and for the connection to them. The installed
+// factory decides on levels and place. Screens, tanks and the battlefield write to the client's EngineLog.
 inline constexpr LateLogger logger("DEF ");
 
 } // namespace Corvane::Tidewire::Common

@@ -13,7 +13,7 @@ public:
           _workerIdBits(workerIdBits),
           _sequenceBits(sequenceBits) {}
 
-    // Throws std::invalid_argument, naming the part that is below 0 or above its most.
+    // Throws std::invalid_argument, naming the part that is below 0 or above its maximum.
     std::int64_t Allocate(std::int64_t deltaSeconds, std::int64_t workerId, std::int64_t sequence) const;
 
     int GetSignBits() const { return 1; }

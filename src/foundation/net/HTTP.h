@@ -34,7 +34,7 @@ public:
                              const NamedValues& queries, std::optional<std::string> body,
                              const std::string& method, std::int64_t timeout = 10'000);
 
-    // On the main thread; right here while nothing hands actions over to it.
+    // Calls the function on the main thread, or right here while nothing hands actions over to that thread.
     static void SafeResponseInvoke(std::function<void(const Response&)> answer, Response response);
     static void LogError(std::string_view text);
 };

@@ -38,7 +38,7 @@ void CheckAddress(const std::string& url) {
     if (scheme != "http" && scheme != "https") throw std::invalid_argument("no web address");
 }
 
-// Which no proxy can reach, whatever http_proxy says.
+// Whether the address is on this machine. No proxy can reach that, whatever http_proxy says.
 bool IsOnThisMachine(const std::string& url) {
     const std::string host = PartOf(url, CURLUPART_HOST);
     return host == "localhost" || host == "[::1]" || host.starts_with("127.");
@@ -87,7 +87,7 @@ private:
         std::shared_ptr<HttpTransfer> transfer;
         HeaderList headers{nullptr, curl_slist_free_all};
         std::unique_ptr<char[]> error = std::make_unique<char[]>(CURL_ERROR_SIZE);
-        Easy easy{nullptr, curl_easy_cleanup}; // goes first: it points to the others
+        Easy easy{nullptr, curl_easy_cleanup}; // destroyed first, since it points to the others
     };
 
     void Run() {
@@ -97,7 +97,7 @@ private:
         }
     }
 
-    // In place of the thread.
+    // Does the thread's work in a sandbox, which has no thread.
     bool TakeTurn() {
         if (running.empty() && added.empty()) return false;
         int ready = 0;
@@ -203,7 +203,7 @@ private:
             curl_easy_getinfo(easy, CURLINFO_RESPONSE_CODE, &status);
             reply.Status = static_cast<std::int32_t>(status);
         } else {
-            reply.Body.clear(); // a part of a reply is none
+            reply.Body.clear(); // an incomplete reply counts as none
             if (reply.Error.empty())
                 reply.Error = run->error[0] ? run->error.get() : curl_easy_strerror(result);
         }

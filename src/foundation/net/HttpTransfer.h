@@ -25,17 +25,18 @@ struct HttpReply {
     std::string Error; // why there is none
 };
 
-// One request and its reply, redirects followed. All of them run side by side on one thread of their own.
+// One request and its reply, redirects followed. All transfers run side by side on one thread of their own.
 class HttpTransfer {
 public:
     // "done" is called once, on that thread, also after an Abort. Throws std::invalid_argument for an address
     // that can't be asked.
     static std::shared_ptr<HttpTransfer> Start(HttpRequest request, std::function<void(HttpReply)> done);
 
-    // Any thread; harmless when the reply is there already.
+    // Can be called on any thread; harmless when the reply is there already.
     void Abort();
 
-    // Of the reply's body, in bytes. Any thread. The whole is 0 as long as the server hasn't told it.
+    // How much of the reply's body has come, and its whole size, in bytes. Any thread. The size is 0 until
+    // the server has told it.
     std::int64_t Received() const { return received; }
     std::int64_t Whole() const { return whole; }
 

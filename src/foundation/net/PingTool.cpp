@@ -81,7 +81,7 @@ private:
 
     int file;
     bool isRaw = false;
-    // Several may ping at the same time in one process.
+    // Differs for each socket, since several may ping at the same time in one process.
     std::uint16_t id = static_cast<std::uint16_t>(::getpid() * 31 + file);
 };
 
@@ -98,7 +98,7 @@ std::map<std::string, std::int64_t> Ping(const std::set<std::string>& hosts,
         const auto waiting = std::find_if(targets.begin(), targets.end(),
                                           [](const Target& target) { return target.isWaiting; });
         if (waiting == targets.end()) break;
-        // They were sent in this order, so this one's time is over first.
+        // The requests were sent in this order, so the first that still waits is the first to time out.
         const auto left =
             std::chrono::ceil<std::chrono::milliseconds>(waiting->sent + timeout - Clock::now());
         if (left.count() <= 0) {

@@ -54,7 +54,7 @@ void CheckRange(const Utf16& text, Int start, Int count) {
                                 " characters of a text of " + std::to_string(length));
 }
 
-// How many there are from the start to the end.
+// How many characters there are from "start" to the end.
 Int Rest(const Text& source, Int start) {
     const auto length = static_cast<Int>(Engine::CountUtf16(source));
     if (start < 0 || start > length)
@@ -115,7 +115,7 @@ Text Trimmed(const Text& source, const Units& characters, bool atStart, bool atE
     return ToUtf8(Utf16(text, start, end - start));
 }
 
-// "separator" gives the length of the one that starts at a place, 0 for none.
+// "separator" gives the length of the separator that starts at a place, or 0.
 template <class Separator>
 std::vector<Text> Pieces(const Text& source, Int count, StringSplitOptions options, Separator separator) {
     if (count < 0) throw std::out_of_range("a count of pieces below 0");
@@ -131,7 +131,7 @@ std::vector<Text> Pieces(const Text& source, Int count, StringSplitOptions optio
             ++at;
             continue;
         }
-        // What follows the last wanted piece stays whole, but for separators at its start that part nothing.
+        // The last piece is the whole rest, but without separators at its start if empty pieces are dropped.
         const bool isLast = static_cast<Int>(pieces.size()) == count - 1;
         if (isLast && !(dropsEmpty && at == start)) break;
         if (!dropsEmpty || at > start) pieces.push_back(ToUtf8(Utf16(text, start, at - start)));
@@ -163,7 +163,7 @@ std::vector<Text> SplitAtTexts(const Text& source, const std::vector<Text>& sepa
 
 } // namespace
 
-// No method calls another: each can be patched by itself.
+// No method calls another, so that each can be patched by itself.
 
 Int LuaString::IndexOf(const Text& source, const Text& value) {
     return FindText(source, value, 0, Rest(source, 0), false);

@@ -45,7 +45,7 @@ public:
     // Throws std::invalid_argument for an empty old text.
     static Text Replace(const Text& source, const Text& oldText, const Text& newText);
 
-    // Without separators white space parts the pieces. The last of "count" pieces holds the rest.
+    // Without separators the text is split at white space. The last of "count" pieces holds the rest.
     static std::vector<Text> Split(const Text& source, Unit separator);
     static std::vector<Text> Split(const Text& source, const Units& separators);
     static std::vector<Text> Split(const Text& source, const Units& separators, Int count);

@@ -16,7 +16,7 @@ namespace Client::Manager {
 // can do stands in src/engine/script/README.md.
 class QuillManager {
 public:
-    // The version of protocol and data. Patches that another one has stored are dropped.
+    // The version of protocol and data. Patches that were stored under another version are dropped.
     static constexpr const char* kProtocolVersion = "58";
 
     // Lives until the program ends, as the patches do.

@@ -12,13 +12,13 @@ void ActionQueue::Add(std::function<void()> action) {
 }
 
 void ActionQueue::Run() {
-    if (inPass) return; // an action that runs frames of its own
+    if (inPass) return; // called by an action that runs frames of its own
     {
         std::lock_guard guard(lock);
         running.swap(waiting);
     }
     inPass = true;
-    for (std::size_t i = 0; i < running.size(); ++i) { // grows
+    for (std::size_t i = 0; i < running.size(); ++i) { // actions may add others
         const std::function<void()> action = std::move(running[i]);
         if (!action) continue;
         try {

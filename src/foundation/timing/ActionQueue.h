@@ -21,6 +21,6 @@ private:
     const std::thread::id runner;
     std::mutex lock;
     std::vector<std::function<void()>> waiting;
-    std::vector<std::function<void()>> running; // the runner's alone
+    std::vector<std::function<void()>> running; // only for the thread that runs the actions
     bool inPass = false;                        // the same
 };

@@ -17,13 +17,14 @@ namespace {
 
 std::int64_t PhoneNow() { return Engine::Clock::Current().UtcMilliseconds(); }
 
-// A server that shares the process with its client never asks for the time, and goes by its own.
+// Whether a difference to the server's clock counts. A server that shares the process with its client goes by
+// its own clock.
 std::atomic<bool>& IsCorrected() {
     static std::atomic<bool> isCorrected = true; // that of a sandbox begins as false
     return Engine::Sandbox::Own(isCorrected);
 }
 
-// Such a server has a zone of its own as well.
+// A server that shares the process has a zone of its own as well.
 struct ServerZone {
     std::atomic<std::int32_t> hours = 8;
 };
@@ -42,7 +43,7 @@ std::int64_t SinceStart(const DateTime& time) {
     return (time.Ticks() - Date::UnixTimestampStart().Ticks()) / DateTime::TicksPerMillisecond;
 }
 
-// Phone's zone at a moment that is given as the phone's own calendar time.
+// Converts the phone's calendar time to UTC, by the phone's zone at that moment.
 std::int64_t LocalToUtc(std::int64_t local) {
     return local - ZoneMilliseconds(local - ZoneMilliseconds(local));
 }

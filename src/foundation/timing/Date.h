@@ -16,12 +16,12 @@ namespace Corvane::Tidewire::Common {
 class Date {
 public:
     static std::int32_t ServerUtcOffset(); // hours
-    static std::int64_t TimestampDiffWithServer() {
-        return timestampDiffWithServer;
-    } // ms, server minus phone
-    // From the server's answer to the time request. Timers that were set by a delay keep their length.
+    // Milliseconds, server minus phone.
+    static std::int64_t TimestampDiffWithServer() { return timestampDiffWithServer; }
+    // Takes the clock from the server's answer to the time request. Timers that were set by a delay keep
+    // their length.
     static void SetServerClock(std::int32_t zoneHours, std::int64_t difference);
-    // For a server itself: that of its machine.
+    // For servers: takes the zone of their machine.
     static void SetServerZone();
     static DateTime UnixTimestampStart() { return DateTime(1970, 1, 1, 0, 0, 0, 0, DateTime::Kind::Utc); }
 
@@ -31,8 +31,8 @@ public:
     static DateTime UtcNow() { return ServerNow(); }
     static DateTime LocalNow();
 
-    // Servers write "never" as the largest number. Beyond the calendar a timestamp counts as its nearest end,
-    // here and in all that make a time of one.
+    // The nearest timestamp within the calendar: servers write "never" as the largest number. Everything here
+    // that makes a time of a timestamp does the same.
     static std::int64_t WithinCalendar(std::int64_t timestamp);
 
     static std::int64_t UnixTimestamp(const DateTime& serverTime);
@@ -59,9 +59,9 @@ public:
     static DateTime FirstDayOfPreviousMonth(const DateTime& time); // at the time of day that was given
     static DateTime LastDayOfPrdviousMonth(const DateTime& time);  // the same
     static bool IsSameDay(std::int64_t first, std::int64_t second);
-    // A length above 0 stands in for the calendar day.
+    // With testDaySeconds above 0, days of that length count in place of calendar days.
     static bool IsSameDay(const DateTime& first, const DateTime& second, std::int64_t testDaySeconds);
-    // A day that begins so many milliseconds after midnight.
+    // For days that begin "offset" milliseconds after midnight.
     static bool IsSameDayWithOffset(const DateTime& first, const DateTime& second, std::int64_t offset);
     static std::int32_t DaySpan(std::int64_t first, std::int64_t second);
 

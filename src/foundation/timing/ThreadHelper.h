@@ -14,11 +14,11 @@ class ThreadHelper : public Engine::Component {
 public:
     static Engine::Ref<ThreadHelper> Instance();
 
-    // Any thread.
+    // Can be called on any thread.
     void QueueAction(std::function<void()> action) { _todos->Add(std::move(action)); }
     void InvokeActions() { _todos->Run(); }
 
-    // What delivers the game service's events; runs once a frame. Set by the session.
+    // Sets what delivers the game service's events once a frame. The session does so.
     static void SetPacketPump(std::function<void()> pump);
 
 protected:

@@ -12,8 +12,8 @@ namespace Corvane::Tidewire::Common {
 
 namespace {
 
-constexpr std::int64_t kLongestFrame = 250; // ms; of a longer one, no more counts for those who wait
-constexpr std::int64_t kMostMissed = 1000;  // runs of an endless timer that it makes up for
+constexpr std::int64_t kLongestFrame = 250; // ms; of a longer frame only this much counts for waits
+constexpr std::int64_t kMostMissed = 1000;  // how many missed runs an endless timer makes up for
 
 TimerFunction WhileAlive(TimerManager::Owner owner, std::function<void()> action) {
     return [owner = std::move(owner), action = std::move(action)](const Value&, const Value&) {
@@ -55,7 +55,7 @@ std::int64_t TimerManager::AddDelay(Owner owner, std::int64_t delay, std::functi
 std::int64_t TimerManager::AddRepeatTimer(std::int64_t start, std::int32_t repeat, std::int64_t period,
                                           TimerFunction callback, Value data1, Value data2) {
     if (period <= 0) {
-        // Without an end a check would never get past such a timer.
+        // A check would never get past an endless timer with such a period.
         logger->ErrorFormat("AddRepeatTimer interval = {2}, repeat={0}, timercb={1}", repeat,
                             Engine::TypeName(callback.target_type()), period);
         return 0;
@@ -106,7 +106,8 @@ std::optional<NTimer> TimerManager::GetTimer(std::int64_t id) const {
 }
 
 bool TimerManager::Remove(std::int64_t id) {
-    std::unordered_map<std::int64_t, Live>::node_type removed; // its callback goes after the lock is free
+    // The timer's callback is destroyed after the lock is released.
+    std::unordered_map<std::int64_t, Live>::node_type removed;
     std::lock_guard guard(Locker);
     const auto found = _timerMap.find(id);
     if (found == _timerMap.end()) return false;
@@ -178,7 +179,8 @@ void TimerManager::MoveDelayed(std::int64_t milliseconds) {
 void TimerManager::LeaveOutSleep(std::int64_t since, std::int64_t now) {
     Move([=](const NTimer& timer) {
         if (timer.WaitsSince == 0) return std::int64_t{0};
-        const std::int64_t begin = std::max(since, timer.WaitsSince); // it may have been set after the sleep
+        // The wait may have been set after the sleep.
+        const std::int64_t begin = std::max(since, timer.WaitsSince);
         return std::max(now - begin - kLongestFrame, std::int64_t{0});
     });
 }

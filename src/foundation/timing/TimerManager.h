@@ -30,8 +30,8 @@ struct NTimer {
 };
 
 // The timers of the client, in milliseconds of the server's clock. Any thread sets and removes them; they
-// fire on the main thread, in Check. One that serves something in a scene names it, and doesn't run once that
-// is gone.
+// fire on the main thread, in Check. A timer that serves something in a scene has it as its owner, and
+// doesn't run once that is gone.
 class TimerManager {
 public:
     using Owner = Engine::Ref<Engine::Tracked>;
@@ -50,23 +50,23 @@ public:
     std::int64_t AddRepeatTimer(std::int64_t start, std::int32_t repeat, std::int64_t period,
                                 TimerFunction callback, Value data1 = {}, Value data2 = {});
     std::int64_t AddTimer(NTimer timer);
-    // For an answer or a connection that may never come. Only time in which frames run counts: after a sleep
-    // as much is left as before it.
+    // For an answer or a connection that may never come. Only time in which frames run counts, so the phone's
+    // sleep uses up nothing.
     std::int64_t AddWait(std::int64_t delay, std::function<void()> action, std::int32_t repeat = 1,
                          std::int64_t period = 0);
 
     bool IsTimerExist(std::int64_t id) const;
     std::optional<NTimer> GetTimer(std::int64_t id) const;
     bool Remove(std::int64_t id);
-    // In the place of the timer that the id names, if there is one still.
+    // Replaces the timer with this id, if there still is one.
     void Restart(std::int64_t& id, Owner owner, std::int64_t delay, std::function<void()> action);
     void RemoveAll();
 
-    // Runs what is due. What a callback adds waits for the next check. An endless timer makes up for what it
-    // missed, but not for a whole night.
+    // Runs what is due. What a callback adds waits for the next check. An endless timer makes up for runs
+    // that it missed, but not for all those of a whole night.
     void Check();
 
-    // The server's clock was corrected by so much.
+    // To be called when the server's clock was corrected by so much.
     void MoveDelayed(std::int64_t milliseconds);
 
 private:
@@ -77,7 +77,7 @@ private:
     };
 
     void Enter(Live& live);
-    // Each timer by what the function gives for it.
+    // Moves each timer by what the function gives for it.
     template <class Shift>
     void Move(const Shift& shift);
     void LeaveOutSleep(std::int64_t since, std::int64_t now);

@@ -24,7 +24,7 @@ public:
                        Value data2 = {});
     bool AddTimerAt(std::int32_t kind, std::int64_t moment, TimerFunction callback, Value data1 = {},
                     Value data2 = {});
-    // As in TimerManager. False, and the old timer stays, for an interval that isn't above 0.
+    // Works as in TimerManager. False, and the old timer stays, for an interval that isn't above 0.
     bool AddRepeatTimer(std::int32_t kind, std::int64_t start, std::int32_t repeat, std::int64_t interval,
                         TimerFunction callback, Value data1 = {}, Value data2 = {});
 
@@ -37,7 +37,8 @@ private:
     template <class Add>
     bool Replace(std::int32_t kind, Add add);
 
-    // Taken before the timer manager's. What a removed callback held may come back here while it goes.
+    // Always taken before the timer manager's lock. Recursive, since the end of a removed callback may call
+    // this object.
     mutable std::recursive_mutex lock;
     std::unordered_map<std::int32_t, std::int64_t> _allTimers;
 };

@@ -47,7 +47,8 @@ public:
     static const Value* TryGetField(const NamedValues& fields, const std::string& name) {
         return fields.Find(name);
     }
-    // An empty value for a field that is none. Throws std::invalid_argument for a field of another type.
+    // "otherwise" for a missing field, an empty value for a field without a value. Throws
+    // std::invalid_argument for a field of another type.
     template <class T>
     static T TryGetField(const NamedValues& fields, const std::string& name, T otherwise) {
         const Value* field = fields.Find(name);

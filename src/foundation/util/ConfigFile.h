@@ -4,7 +4,7 @@
 
 namespace Corvane::Common {
 
-// The same, and says in the log what it does.
+// A ConfigFileWatcher that writes into the log what it does.
 class ConfigFile : public Tidewire::Common::ConfigFileWatcher {
 public:
     static void Watch(const std::string& fileName, const Tidewire::Common::ConfigFileHandler& handler);

@@ -18,7 +18,7 @@ void ConfigFileWatcher::Dispatch(const FileChange& change, bool isLogged) {
         std::filesystem::path(change.FullPath).lexically_relative(_configFullPath).generic_string();
     const auto found = _configFileWatchHandlers.find(path);
     if (found == _configFileWatchHandlers.end()) return;
-    const std::vector<ConfigFileHandler> handlers = found->second; // a handler may watch more
+    const std::vector<ConfigFileHandler> handlers = found->second; // a copy, since a handler may add others
     if (isLogged)
         Engine::EngineLog::Error("config file {0} changed with {1} handlers", path, handlers.size());
     for (const ConfigFileHandler& handler : handlers)

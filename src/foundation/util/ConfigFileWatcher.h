@@ -26,7 +26,7 @@ protected:
     static void Dispatch(const FileChange& change, bool isLogged);
 
     static std::string _configFullPath;
-    // By path below that folder.
+    // The handlers by path below that folder.
     static std::unordered_map<std::string, std::vector<ConfigFileHandler>> _configFileWatchHandlers;
 };
 

@@ -25,7 +25,8 @@ constexpr std::string_view Signature() {
     return __PRETTY_FUNCTION__;
 }
 
-// The same for all members; looking for it in each would be too much for the compiler.
+// Where the name begins in a signature. It is looked for only once, since doing so for each member would be
+// too much for the compiler.
 template <class E>
 inline constexpr std::size_t valuePlace = Signature<E, E{}>().find("Number = ") + 9;
 

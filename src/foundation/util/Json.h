@@ -9,8 +9,8 @@
 // A JSON value that keeps the order of its members.
 using Json = nlohmann::ordered_json;
 
-// JSON that somebody else wrote. Is discarded when it is broken, or nested deeper than any honest text:
-// copying and printing such a value would use up the stack.
+// Parses JSON that comes from outside. The result is discarded (is_discarded) when the text is broken, or
+// nested deeper than any honest one: copying and printing such a value would use up the stack.
 Json ReadForeignJson(std::string_view text);
 
 // Numbers of tables and servers. One that is written with a decimal point has the integer value 0; whatever

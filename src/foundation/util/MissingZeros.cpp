@@ -36,7 +36,7 @@ inline std::uint64_t ReadVarint(const char*& in) {
     }
 }
 
-// Without a branch for each byte; most numbers are shorter than eight.
+// Needs no branch for each byte; most numbers are shorter than eight bytes.
 const char* SkipVarint(const char* in) {
     static_assert(std::endian::native == std::endian::little);
     std::uint64_t bytes;
@@ -51,7 +51,7 @@ const char* SkipVarint(const char* in) {
 
 } // namespace
 
-// The fields of a message by tag. The library writes them in this order, and last what it doesn't know.
+// The fields of a message by tag. The library writes them in this order, and unknown fields last.
 struct MissingZeros::Shape {
     struct Field {
         std::uint32_t tag = UINT32_MAX;
@@ -133,7 +133,7 @@ std::size_t MissingZeros::Walk(const Shape& shape, const char* in, const char* p
     return more;
 }
 
-// What a part gains changes the length in front of it.
+// Zeros that are added to a part also change the length in front of it.
 std::size_t MissingZeros::WalkPart(const Shape& shape, const char* length, const char* in,
                                    const char* partEnd) {
     const std::size_t place = changes.size();

@@ -14,7 +14,7 @@ namespace Corvane::Tidewire::Common {
 // them out, and setting them first costs far more: a copy of the message and a walk through its reflection.
 class MissingZeros {
 public:
-    // What may be read, not used, behind the end of the encoded message.
+    // How many bytes behind the end of the encoded message must be readable. They aren't used.
     static constexpr std::size_t Slack = 8;
 
     // Looks for gaps between "begin" and "end", which must stay there, and gives the number of bytes they
@@ -25,7 +25,7 @@ public:
 
 private:
     struct Shape;
-    // Between "at" and "resume" something else is to be written.
+    // The text to write in place of what lies between "at" and "resume".
     struct Change {
         const char* at;
         const char* resume;

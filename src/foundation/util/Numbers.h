@@ -26,5 +26,5 @@ Number SaturatingSum(Number first, More... more) {
         std::clamp<__int128>((__int128{first} + ... + more), Limits::min(), Limits::max()));
 }
 
-// At least one piece, also of an empty text.
+// Gives at least one piece, also for an empty text.
 std::vector<std::string_view> Split(std::string_view text, char separator);

@@ -19,7 +19,7 @@ public:
     static Protobuf& Instance();
 
     static std::string Serialize(const Message& message);
-    // Appends.
+    // Appends to the bytes.
     static void Serialize(const Message& message, std::string& bytes);
 
     // Throws std::runtime_error for bytes that are no such message.

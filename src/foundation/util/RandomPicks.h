@@ -44,7 +44,7 @@ public:
             std::swap(list[Index(n)], list[n - 1]);
     }
 
-    // So many different elements; all of them when the list holds fewer.
+    // "count" different elements, or all of them if the list has fewer.
     template <class T>
     static std::vector<T> Sample(std::vector<T> list, std::int32_t count) {
         std::vector<T> drawn;

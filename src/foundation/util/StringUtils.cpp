@@ -241,7 +241,7 @@ std::optional<std::string> StringUtils::ValidNameFormat(std::string_view name) {
 }
 
 bool StringUtils::IsVaildString(std::string_view text) {
-    if (text.ends_with('\n')) text.remove_suffix(1); // one line feed at the end has always been let through
+    if (text.ends_with('\n')) text.remove_suffix(1); // one line feed at the end is allowed
     const std::u16string units = Engine::ToUtf16(text);
     return !units.empty() && std::all_of(units.begin(), units.end(), IsNameUnit);
 }

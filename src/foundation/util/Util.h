@@ -35,9 +35,9 @@ class Util : public RandomPicks, public Collections {
 public:
     // Raw deflate at level 6, without header or checksum.
     static std::string CompressBytes(std::string_view bytes);
-    // Bytes. Read as a message, a content can take thirty times its size.
+    // The most bytes that DecompressBytes gives. Read as a message, they can take thirty times as much.
     static constexpr std::size_t MostInflated = 4 << 20;
-    // Throws std::runtime_error for bytes that are broken or cut, and for more content than that.
+    // Throws std::runtime_error for bytes that are broken or cut, and for more than MostInflated.
     static std::string DecompressBytes(std::string_view bytes);
     static std::string ReadBytes(std::istream& source);
     static void CopyTo(std::istream& source, std::ostream& destination);
@@ -82,23 +82,23 @@ public:
     static std::string ExePath();
     static std::string ExeDir();
 
-    // Classes of the registry by their full names; none when there is no such class. The second takes the
-    // name without blanks around it, as it is and then in each of the namespaces.
+    // Classes of the registry by their full names; none when there is no such class. The second trims the
+    // name, then tries it as it is and in each of the namespaces.
     static const Engine::Reflect::Class* GetType(std::string_view name);
     static const Engine::Reflect::Class* GetType(std::string_view name,
                                                  const std::vector<std::string>& namespaces);
-    // Over any number of steps, sorted by name.
+    // Direct and indirect ones, sorted by name.
     static std::vector<const Engine::Reflect::Class*> GetSubClasses(const Engine::Reflect::Class* base);
-    // Whether it is that of the records that callers make on the spot: NamedValues.
+    // Whether it is NamedValues, the type of records that callers make on the spot.
     static bool IsAnonymousType(const std::type_info& type);
     // A deep copy, as Engine::Reflect::Clone makes it.
     static Value CloneObject(const Value& original);
 
     // "a=1&b=x%20y"
     static std::string FormatHttpQueries(const NamedValues& queries);
-    // The first address of a host as text; blocks while the name is looked up. No host or family: "0.0.0.0".
+    // The first address of a host as text; waits for the look-up. Without host or family: "0.0.0.0".
     static std::optional<std::string> DNS(const std::string& host, AddressFamily family);
-    // On a thread of the pool. An error of the action is logged.
+    // Runs the action on a thread of the pool. Its error is logged.
     static void RunAction(std::function<void()> action);
 };
 

@@ -16,7 +16,7 @@ public:
     virtual ~XmlConfig() = default;
 
     virtual void Read(const pugi::xml_node& element) { ReadAttrs(element); }
-    // Under their local names, without prefix.
+    // Keeps the attributes under their local names, without prefix.
     void ReadAttrs(const pugi::xml_node& element);
     // Throws std::out_of_range, naming the attribute, when it isn't there.
     const std::string& Item(std::string_view name) const;

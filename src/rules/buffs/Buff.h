@@ -14,10 +14,10 @@ class BattlePlayer;
 // What acts on a battle player for a while. Times are milliseconds on the server's clock.
 class Buff {
 public:
-    // Moments of expiry with a meaning of their own: none of them comes by time.
+    // Special values for the moment of expiry: such a buff doesn't end by time.
     static constexpr std::int32_t BuffSurvivalLife = -1;   // until his death
     static constexpr std::int32_t BuffSurvivalBattle = -2; // until the end of the battle
-    static constexpr std::int32_t BuffSurvivalDead = -3;   // until he is back
+    static constexpr std::int32_t BuffSurvivalDead = -3;   // until his respawn
 
     // The buff has a record of its own: times and data change while it runs. None for the prototype when the
     // tables have no such buff.
@@ -41,7 +41,7 @@ public:
     const Pb::PbBuff& GetPbBuff() const { return _pbBuff; }
     Ptr<BuffHandler> Handler() const { return Prototype ? Prototype->Handler : nullptr; }
 
-    bool IsSurvival(bool rebirth) const; // whether it stays at a respawn, else at a death
+    bool IsSurvival(bool rebirth) const; // whether it stays at a respawn or, without "rebirth", at a death
     bool IsExpired(std::int64_t now) const;
     static bool IsDebuff(std::int32_t id);
     static bool IsBreakdownDebuff(std::int32_t id);

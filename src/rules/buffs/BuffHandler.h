@@ -14,7 +14,7 @@ public:
     virtual void OnStart(Buff& buff, std::int64_t now) = 0;
     virtual void OnUpdate(Buff& buff, std::int64_t now) = 0; // every period
     virtual void OnEnd(Buff& buff, std::int64_t now) = 0;
-    // On the hit that is being worked out. True when it acted, which keeps the player's other buffs from it.
+    // Acts on the hit that is being worked out. True keeps the player's other buffs from acting on it.
     virtual bool OnEffect(Buff& buff, std::int64_t now) = 0;
 };
 
@@ -28,7 +28,7 @@ public:
     virtual void OnPlayVoice(Buff& buff) = 0;
 };
 
-// One handler serves all buffs of its ids, on all players: it keeps nothing of a single buff.
+// One handler serves all buffs of its ids, on all players, so it can't keep anything about a single buff.
 class BuffHandler : public IBuffHandler {
 public:
     virtual void OnPlayFX(Buff& buff);
@@ -39,7 +39,7 @@ public:
     void OnUpdate(Buff& buff, std::int64_t now) override;
     bool OnEffect(Buff& buff, std::int64_t now) override;
 
-    // Without one, buffs act unseen. The caller keeps it alive.
+    // Without a presenter, buffs act unseen. The caller keeps it alive.
     static void SetPresenter(BuffPresenter* presenter);
 };
 

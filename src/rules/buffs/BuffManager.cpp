@@ -18,7 +18,8 @@ std::unordered_map<BuffId, Ptr<BuffHandler>>& BuffHandlers() {
     return Engine::Sandbox::Own(handlers);
 }
 
-// The first multiple of the period after the last update that was due; 0, which ends them, without a period.
+// When the buff is next updated: at the first multiple of the period after the last update that was due. 0,
+// which ends the updates, without a period.
 std::int64_t NextUpdate(const Buff& buff, std::int64_t now) {
     const float period = buff.HasData(1) ? *buff.Data().rbegin() : 0;
     const std::int64_t length = Engine::ToInteger(period);
@@ -64,7 +65,7 @@ bool BuffManager::AddBuff(const Pb::PbBuff& record) {
         return true;
     }
     if (prototype->PileType == BuffPileType::TimeOverlapping) {
-        // An expiry that isn't a time means something else and stays.
+        // Special values of the expiry stay as they are.
         if (old->ExpiredAt() > 0 && record.expired_at() > 0)
             old->SetExpiredAt(old->ExpiredAt() + record.expired_at() - record.created_at());
     } else if (prototype->PileType == BuffPileType::NoneOverlappingReset) {
@@ -121,7 +122,8 @@ void BuffManager::OnUpdate(std::int64_t now) {
         if (Owner->Tank->Destroyed) break;
         const Ptr<Buff> buff = GetBuff(id);
         if (!buff) continue;
-        // Client and server look at different moments, and have to count the same updates: up to its end.
+        // Client and server run this at different moments but have to count the same updates: those up to the
+        // buff's end.
         const std::int64_t until = buff->IsExpired(now) ? buff->ExpiredAt() : now;
         while (buff->UpdateAt() > 0 && until >= buff->UpdateAt() && buff->Handler())
             Update(buff, until);

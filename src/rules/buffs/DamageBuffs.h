@@ -18,7 +18,7 @@ public:
     bool OnEffect(Buff& buff, std::int64_t now) override;
 };
 
-// Nothing hurts the owner. At its start all debuffs end, but not the loss of oil.
+// Nothing hurts the owner. At its start all debuffs end, but not the damage of the storm.
 class BuffInvincibleHandler : public BuffHandler {
 public:
     void OnStart(Buff& buff, std::int64_t now) override;

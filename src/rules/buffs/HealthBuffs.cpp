@@ -10,7 +10,7 @@ namespace Corvane::Ironvale::Common {
 void DebuffFireHandler::OnUpdate(Buff& buff, std::int64_t now) {
     BattlePlayer& owner = *buff.Owner;
     TankObject& tank = *owner.Tank;
-    buff.Damage = 0; // whoever shows it may not take it away
+    buff.Damage = 0; // the last update's damage may still be in it
     if (tank.Destroyed || owner.BuffExist(BuffId::BuffInvincible) || !buff.HasData(2)) return;
     const auto periods = static_cast<float>(buff.PassedPeriods(now, buff.Data()[1]));
     std::int32_t damage = Engine::ToInteger(buff.Data()[0] * periods);

@@ -18,8 +18,7 @@ public:
     void OnEnd(Buff& buff, std::int64_t now) override;
 };
 
-// Gives health every period. Data: [0 for a share of the initial health, else a number, amount, period in
-// ms].
+// Gives health every period. Data: [0 for a share of the initial health, else a number, amount, ms a period].
 class IncrHealthHandler : public BuffHandler {
 public:
     void OnUpdate(Buff& buff, std::int64_t now) override;

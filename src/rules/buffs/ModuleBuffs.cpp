@@ -31,7 +31,7 @@ ModifyValue ReadFlagged(const Buff& buff, float sign = 1) {
 void BreakdownHandler::Repair(const Buff& buff) {
     const ModuleType type = SkillManager::GetModuleType(buff.Id());
     TankObject& tank = *buff.Owner->Tank;
-    // Either of two guns may be the broken one, or both: there is one buff for them.
+    // There is one buff for both guns, of which either or both may be broken.
     if (type == ModuleType::Gun) {
         for (const auto& [id, gun] : tank.Weapons())
             if (gun->Destroyed) gun->Restore();

@@ -16,8 +16,8 @@ public:
     static void Repair(const Buff& buff); // the module that the buff's id names, if any
 };
 
-// The data names what changes, four numbers each: [module type, property, value type, value]. 30 is the tank
-// as a whole; what the tank lacks is passed over.
+// Changes properties as the buff's data says, four numbers for each: [module type, property, value type,
+// value]. Module type 30 is the tank as a whole; what the tank lacks is passed over.
 class ModifyPropertiesHandler : public BuffHandler {
 public:
     void OnStart(Buff& buff, std::int64_t now) override;
@@ -29,7 +29,7 @@ public:
     void OnEnd(Buff& buff, std::int64_t now) override;
 };
 
-// One property of one module. Data: [0 for a ratio, else a number, value].
+// Changes one property of one module. Data: [0 for a ratio, else a number, value].
 class ChangePropertyHandler : public BuffHandler {
 public:
     ChangePropertyHandler(Prototype::ModuleType moduleType, std::int32_t propertyId)
@@ -48,8 +48,8 @@ public:
     IncrLoadingSpeedHandler();
 };
 
-// More health for a module, for good. Data: [0 for a ratio, else a number, value, module type]; 32 is both
-// suspensions.
+// Gives a module more health, for good. Data: [0 for a ratio, else a number, value, module type]; module type
+// 32 is both suspensions.
 class IncrModuleHealthHandler : public BuffHandler {
 public:
     void OnStart(Buff& buff, std::int64_t now) override;

@@ -28,8 +28,7 @@ public:
     void OnStart(Buff& buff, std::int64_t now) override;
     void OnEnd(Buff& buff, std::int64_t now) override;
 
-    // Takes a change back. What a value was before it was overridden nobody knows: it becomes the initial
-    // one.
+    // Takes a change back. The value before an override isn't known any more, so the initial one comes back.
     static void Undo(BaseObject& part, std::int32_t property, const ModifyValue& change);
 
 protected:
@@ -100,7 +99,7 @@ struct LaserBlindingHandler : PropertyBuffHandler {
     LaserBlindingHandler();
 };
 
-// The first number names the part that it is for; only the turret can be helped.
+// The first number names the part that the buff is for. It only has an effect for the turret.
 class BuffToTurnToHandler : public PropertyBuffHandler {
 public:
     BuffToTurnToHandler();

@@ -28,8 +28,8 @@ bool IsSuspension(std::int32_t module) {
     return type == ModuleType::LeftSuspension || type == ModuleType::RightSuspension;
 }
 
-// Skills may have changed a buff of this hit after it had started on the victim. Everybody else gets it as it
-// is now.
+// Skills may have changed a buff of this hit after it had started on the victim. The result has to carry it
+// as it is now.
 void RefreshBuffs(const BattlePlayer& victim) {
     for (Pb::PbBuff& buff : *victim.UnderDamage->mutable_buffs()) {
         const Ptr<Buff> active = victim.GetBuff(static_cast<BuffId>(buff.id()));
@@ -68,7 +68,7 @@ Ptr<Pb::DamagePacket> BattleCalculator::CalculateTankDamage(const Ptr<Report>& r
         HitNotes::Because("a base takes no harm from its own side, nor from ramming");
         return nullptr;
     }
-    // A skill that makes him invincible during this hit protects him from the next ones.
+    // A skill that makes the victim invincible during this hit protects him only from the next ones.
     const bool canBeHurt = victim.CanReceiveDamage();
     attacker.ResetDamageTemp(victim);
     victim.ResetDamageCache(attacker, report, now);
@@ -79,7 +79,7 @@ Ptr<Pb::DamagePacket> BattleCalculator::CalculateTankDamage(const Ptr<Report>& r
         CalculateDamageByShell(attacker, victim);
     SkillManager::ReleaseSkills(attacker, &victim, EffectPos::AftCalcDamage, &changed);
     Pb::DamagePacket& result = *victim.UnderDamage;
-    if (!canBeHurt) { // nor by what skills have added
+    if (!canBeHurt) { // skills may have added damage
         HitNotes::Because("the victim is invincible");
         result.set_damage(0);
         result.clear_module_damages();
@@ -309,7 +309,7 @@ void BattleCalculator::DamageModules(BattlePlayer& attacker, BattlePlayer& victi
         if (!IsAmmobays(type) || entry.damage() < module->Health || attacker.Alliance == victim.Alliance)
             continue;
 
-        // HitDamage stays the shell's own: a skill can save the tank from its ammunition.
+        // HitDamage keeps the shell's own damage: a skill may still save the tank from its ammunition.
         victim.UnderDamage->set_damage(victim.Tank->Health);
         victim.DeadReason = Pb::AmmobaysBreakdown;
         logger->DebugFormat("atker:{0} atkType：{1} atkee:{2} 殉爆:{3} destroyed!tankHealth={4}",

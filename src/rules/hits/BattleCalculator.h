@@ -15,7 +15,7 @@ public:
     struct GunJumpbombParams {
         std::int32_t MinIncidenceAngle = 0;
         std::int32_t JumpbombRate = 0;    // percent
-        float NoJumpbombCaliberRatio = 0; // ricochets start at this share of the penetration
+        float NoJumpbombCaliberRatio = 0; // ricochets start at armour of this share of the penetration
     };
     struct ComponentDamageParams {
         ComponentType Component{};
@@ -26,7 +26,7 @@ public:
     };
     struct CollisionDamageParams {
         float RelativeVelocity = 0; // slower ones do no harm
-        float Constant = 0;         // divides; with 0 there is no damage
+        float Constant = 0;         // the damage is divided by it; 0 for no damage
     };
     using Report = Pb::UnderAttackPacket;
 
@@ -40,7 +40,7 @@ public:
     Ptr<Pb::DamagePacket> CalculateTankDamage(const Ptr<Report>& report, BattlePlayer& attacker,
                                               BattlePlayer& victim, Pb::PbPlayerChangedList& changed,
                                               const Report* other = nullptr);
-    // What is left of a blast at a distance, of 1.
+    // The share of a blast that is left at a distance.
     float GetRangeFactor(float distance, float explosionRadius) const;
 
     // --- steps; they read the report that the victim keeps and write his result
@@ -73,14 +73,14 @@ public:
 private:
     void ReadOptions();
 
-    // What a step on hull or turret needs; no gun when there is nothing to hit with or nothing to hit.
+    // What a step on hull or turret needs. No gun when the shooter has none or the hit met neither part.
     struct ComponentHit {
         Ptr<TankGunModule> gun;
         Ptr<TankComponent> component;
         float defence = 0;
         ArmorDirection direction{};
     };
-    // Logs when it is missing.
+    // Logs a missing attack info.
     static bool HasAttackInfo(const BattlePlayer& attacker, const BattlePlayer& victim);
     static ComponentHit FindHit(const BattlePlayer& attacker, const BattlePlayer& victim);
     double TeamFactor(const BattlePlayer& attacker, const BattlePlayer& victim) const;

@@ -10,7 +10,7 @@
 struct BuffDamagePacket {
     std::int64_t AttackPlayerId = 0;      // who caused the buff
     std::int64_t UnderAttackPlayerId = 0; // who has it
-    std::int32_t WeaponType = 0;          // 99
+    std::int32_t WeaponType = 0;          // always 99, as for ramming
     std::int32_t Damage = 0;              // never negative
     Ptr<Buff> buff;
 };

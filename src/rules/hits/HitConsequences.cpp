@@ -14,7 +14,7 @@ namespace {
 
 std::int32_t RoundedUp(float value) { return Engine::ToInteger(std::ceil(value)); }
 
-// To a damage that the hit did already, if there is one.
+// Adds to the damage that the hit has done to the module already, if any.
 void AddModuleDamage(Pb::DamagePacket& result, ModuleType type, std::int32_t damage) {
     const auto number = static_cast<std::int32_t>(type);
     auto& entries = *result.mutable_module_damages();
@@ -97,7 +97,7 @@ void BattleCalculator::CalculateTankStunGrenades(BattlePlayer& attacker, BattleP
     const std::int32_t seconds = gun ? Engine::ToInteger(gun->GetProperty(TankPropertyId::VertigoTime)) : 0;
     if (seconds == 0) return;
     if (weapon == WeaponType::StunGrenades && report.attack_info().distance() != 0)
-        return; // only a direct hit
+        return; // only a direct hit stuns
     AddDebuff(victim, victim.CreateVibrateDebuff(report.attack_player_id(), now, seconds));
 }
 

@@ -17,7 +17,7 @@ HitNotes::~HitNotes() { openNotes = outer; }
 void HitNotes::Because(const char* reason) {
     if (!openNotes) return;
     std::string& reasons = openNotes->Reasons;
-    if (reasons.find(reason) != std::string::npos) return; // several modules, maybe
+    if (reasons.find(reason) != std::string::npos) return; // several modules may give the same one
     if (!reasons.empty()) reasons += ", ";
     reasons += reason;
 }

@@ -4,8 +4,8 @@
 
 namespace Corvane::Ironvale::Common {
 
-// What a hit met on its way: for whoever wonders why it did no more. It is written down while one of these
-// lives, the latest of them; otherwise a note costs a look at a pointer.
+// Notes what a hit met on its way, to explain why it did no more. The latest of these that lives gets the
+// notes; without any, a note costs a look at a pointer.
 class HitNotes {
 public:
     HitNotes();

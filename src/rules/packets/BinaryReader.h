@@ -33,7 +33,7 @@ public:
         return part;
     }
 
-    // Its length comes first, in groups of 7 bits, the lowest in front.
+    // A string's length comes first, in groups of 7 bits, the lowest in front.
     std::string_view ReadString() {
         std::uint64_t size = 0;
         for (int shift = 0; shift < 32; shift += 7) {

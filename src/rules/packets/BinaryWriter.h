@@ -9,8 +9,8 @@
 
 static_assert(std::endian::native == std::endian::little);
 
-// Appends little-endian values to bytes that somebody else keeps. Whoever can't write what he should says
-// Fail; what was begun is then not sent.
+// Appends little-endian values to bytes that somebody else keeps. Fail says that something couldn't be
+// written: what was begun is then not sent.
 class BinaryWriter {
 public:
     explicit BinaryWriter(std::string& bytes) : bytes(bytes) {}
@@ -22,7 +22,7 @@ public:
         bytes.append(reinterpret_cast<const char*>(&value), sizeof value);
     }
     void WriteBytes(std::string_view content) { bytes.append(content); }
-    // Its length comes first, in groups of 7 bits, the lowest in front.
+    // A string's length comes first, in groups of 7 bits, the lowest in front.
     void WriteString(std::string_view text) {
         for (auto left = static_cast<std::uint32_t>(text.size());; left >>= 7) {
             Write<std::uint8_t>(static_cast<std::uint8_t>((left & 0x7f) | (left > 0x7f ? 0x80 : 0)));

@@ -27,8 +27,7 @@ struct PbVector4 {
     PbVector3 Vector3;
 };
 
-// What a tank does at one moment. Refilled again and again: after the first use of each type it allocates
-// nothing.
+// What a tank does at one moment. It is refilled again and again; only the first use of each type allocates.
 class PbSyncData {
 public:
     static constexpr std::size_t MaxVectors = 255;
@@ -43,7 +42,7 @@ public:
     PbVector4& GetData(PbDataType type); // zero at its first use
 
     void Write(BinaryWriter& writer) const;
-    // Keeps what was read before in AllData.
+    // Vectors that were read before stay in AllData.
     void Read(BinaryReader& reader);
     bool IsFinite() const; // all that it says
     std::string ToString() const;

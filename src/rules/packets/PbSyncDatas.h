@@ -13,18 +13,18 @@ class PbSyncDatas {
 public:
     static constexpr std::size_t MaxRecords = 255;
 
-    // At most MaxRecords, from the given one on: whoever may have more sends several packets. A record with
-    // too many vectors fails the writer.
+    // Writes at most MaxRecords, from "first" on: more than that need several packets. A record with too many
+    // vectors fails the writer.
     void Write(BinaryWriter& writer, std::size_t first = 0) const;
-    // Calls for each record as soon as it is read; the record is good until the call returns. One with a
-    // number that isn't finite is passed over. Throws std::runtime_error for a batch that is cut off, after
-    // the whole records before.
+    // Calls the action for each record as soon as it is read; the record is good until the call returns. One
+    // with a number that isn't finite is passed over. Throws std::runtime_error for a batch that is cut off,
+    // after the whole records before.
     void Read(BinaryReader& reader, const std::function<void(const PbSyncData& record)>& action);
     void Clear() { Datas.clear(); }
     std::string ToString() const;
 
     std::uint16_t Verification = 0;       // a mask of the tanks that live, see verify_bit of PbGameObject
-    std::vector<const PbSyncData*> Datas; // of those who fill them; the batch only points to them
+    std::vector<const PbSyncData*> Datas; // kept by whoever fills the batch, which only points to them
 
 private:
     std::vector<std::unique_ptr<PbSyncData>> pool; // for reading

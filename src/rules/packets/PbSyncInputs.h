@@ -21,10 +21,10 @@ class PbSyncInputs {
 public:
     static constexpr std::size_t MaxInputs = 255;
 
-    // At most MaxInputs, from the given one on: whoever may have more sends several packets.
+    // Writes at most MaxInputs, from "first" on: more than that need several packets.
     void Write(BinaryWriter& writer, std::size_t first = 0) const;
-    // Calls for each input, but passes over those that aren't finite. Throws std::runtime_error for a batch
-    // that is cut off, after the whole inputs before.
+    // Calls the action for each input, but passes over those that aren't finite. Throws std::runtime_error
+    // for a batch that is cut off, after the whole inputs before.
     void Read(BinaryReader& reader, const std::function<void(const PbSyncInput& input)>& action);
     void Recycle() { Inputs.clear(); }
 

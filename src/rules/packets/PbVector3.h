@@ -27,7 +27,7 @@ public:
     PbVector3 operator+(const PbVector3& other) const { return {x + other.x, y + other.y, z + other.z}; }
     bool operator==(const PbVector3&) const = default;
 
-    // Where something is that started there with this velocity, after so many seconds.
+    // Where something that started there with this velocity is after so many seconds.
     static PbVector3 Move(const PbVector3& start, const PbVector3& velocity, float seconds) {
         return velocity * seconds + start;
     }
@@ -38,12 +38,12 @@ public:
         return Distance(PbVector3(a), PbVector3(b));
     }
     static double Magnitude(const Pb::PbPoint& point) { return Distance(PbVector3(point), PbVector3()); }
-    // On the map: heights don't count.
+    // The distance on the map: heights don't count.
     static double ProjectOnPlane(const PbVector3& a, const PbVector3& b);
     static double ProjectOnPlane(const Pb::PbPoint& a, const Pb::PbPoint& b) {
         return ProjectOnPlane(PbVector3(a), PbVector3(b));
     }
-    // The same to where b will be.
+    // The same, to where b will be.
     static double MoveAndProjectOnPlane(const Pb::PbPoint& a, const Pb::PbPoint& b,
                                         const Pb::PbPoint& velocityOfB, float seconds);
 

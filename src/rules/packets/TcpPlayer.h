@@ -11,7 +11,7 @@ class TcpPlayer {
 public:
     virtual ~TcpPlayer() = default;
 
-    // Between the two the packet is written. Nothing goes out when the writer has failed.
+    // The packet is written between these two calls. Nothing goes out when the writer has failed.
     virtual BinaryWriter& BeginSend(std::uint8_t type) = 0;
     virtual void EndSend() = 0;
 };

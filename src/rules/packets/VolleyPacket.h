@@ -17,7 +17,7 @@ namespace Corvane::Ironvale::Common {
 // carry messages, each with its length before it.
 class VolleyPacket {
 public:
-    // One byte on the wire. Behind each: C the client sends it, S the server does, with what.
+    // One byte on the wire. C marks what the client sends, S what the server sends, each with its content.
     enum class Packet : std::int32_t {
         CreateObjects = 0,       // S PbGameObjects
         JoinedChannel = 1,       // C int64, when he joined before, 0 for never
@@ -76,7 +76,7 @@ public:
         writer.Write<std::uint8_t>(static_cast<std::uint8_t>(code));
         return Send(writer, objects...);
     }
-    // A whole packet to one end of a connection: what is written after the code, or these objects.
+    // Sends a whole packet to one end of a connection: the code, then what "write" writes, or these objects.
     static void Send(Volley::TcpPlayer& player, Packet code,
                      const std::function<void(BinaryWriter& writer)>& write);
     template <class... Objects>

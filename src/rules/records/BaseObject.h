@@ -23,7 +23,7 @@ public:
     virtual std::int32_t MaxHealth() const = 0;
     virtual void ModifyProperty(std::int32_t id, const ModifyValue& change);
     virtual void SetProperties(const google::protobuf::RepeatedPtrField<Pb::TankProperty>& properties);
-    // Works on what GetProperty gives, and holds until the next hit.
+    // Changes the value that GetProperty gives, until the next hit.
     virtual void ModifyHitProperty(std::int32_t id, const ModifyValue& change);
     virtual void ModifyHealth(const ModifyValue& change, std::int64_t now);
     virtual void ModifyMaxHealth(const ModifyValue& change) = 0;

@@ -22,11 +22,12 @@ class GameTool {
 public:
     using PropertyMap = std::unordered_map<std::int32_t, float>;
 
-    // Each id of the destination grows by the factor times its value; other ids are passed over.
+    // Each value of the destination grows by itself times the factor of its id. Ids that it doesn't have are
+    // passed over.
     static void MergeMultiply(PropertyMap& destination, const PropertyMap& factors);
     static void MergeAdding(PropertyMap& destination, const PropertyMap& amounts);
     static void MergeOverride(PropertyMap& destination, const PropertyMap& values);
-    // In the order of the types. A ratio works on the value as it is then: two of them compound.
+    // Applies the changes in the order of their types. A ratio works on the present value, so two compound.
     static void ModifyProperties(PropertyMap& destination, const OrderedMap<ValueType, PropertyMap>& changes);
 
     // 0 lost, 1 even, 2 won, 3 without decision, -1 for anything else.
@@ -49,7 +50,7 @@ public:
     static void Copy(Pb::PbPoint& destination, const Pb::PbPoint& source);
     static void Copy(Pb::PbLocation& destination, const Pb::PbLocation& source);
 
-    // On a thread of the pool; an error is logged.
+    // Runs the action on a thread of the pool; an error is logged.
     static void RunTask(std::function<void()> action);
     // Encodes on a thread of the pool and hands the bytes over on the main thread. The message may not change
     // any more. With "compress" more than 1400 bytes are deflated.

@@ -35,7 +35,7 @@ public:
     std::vector<Ptr<EffectPrototype>> Effects;
     std::int32_t Pos = 0;
     bool Permanent = false; // an effect of it acts from the begin of the battle
-    bool isRebirth = false; // once a life
+    bool isRebirth = false; // it can be used once a life
 };
 
 } // namespace Corvane::Ironvale::Common

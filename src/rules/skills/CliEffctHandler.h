@@ -25,7 +25,7 @@ public:
     virtual bool Sniper(BattlePlayer& player, const EffectParams& parameters) = 0;
     virtual bool ChangeMainWeapon(BattlePlayer& player, const EffectParams& parameters) = 0;
 
-    // Good as long as the handler lives.
+    // The result is good as long as the handler lives.
     virtual std::unordered_map<EffectType, OnEffectHandler> Operations();
 };
 

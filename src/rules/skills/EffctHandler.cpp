@@ -76,7 +76,8 @@ bool Break(const BattlePlayer& attacker, const EffectParams& parameters, bool al
         CollisionManager::IsCollisionPkg(report) ? attacker.Tank->MainWeapon() : attacker.GetWeapon();
 
     std::int32_t more = ToInteger(parameters.Y());
-    const bool isBroken = more == 0; // outright: a weak blast doesn't count as one
+    // Only a Y of 0 breaks the module outright, not one that a weak blast reduces to 0 below.
+    const bool isBroken = more == 0;
     if (weapon->UsingShellType == ShellType::RangeShell) {
         if (!report.has_attack_info()) return false;
         more = ToInteger(more * BattleCalculator::Get().GetRangeFactor(
@@ -308,7 +309,8 @@ bool EffctHandler::ViolentCollision(BattlePlayer& player, const EffectParams& pa
 bool EffctHandler::AddInvincible(BattlePlayer& player, const EffectParams& parameters) {
     const std::int32_t damage = player.Tank->Health - 1;
     if (parameters.TargetParams.empty()) {
-        const bool isTaken = std::exchange(player.HitKills, false); // all but the last point, before this
+        // A deadly hit has already taken all but the last point of health.
+        const bool isTaken = std::exchange(player.HitKills, false);
         if (!isTaken && player.UnderDamage) player.UnderDamage->set_damage(damage);
     } else if (const Ptr<Buff> buff = player.GetBuff(static_cast<BuffId>(parameters.TargetParams[0]))) {
         buff->Damage = damage;

@@ -9,38 +9,40 @@ namespace Corvane::Ironvale::Common {
 // operation that misses a player, tank, module or number throws, and the skill isn't released.
 class EffctHandler : public CliEffctHandler {
 public:
-    // What the client does by itself changes nothing here.
+    // The client does these by itself: they change nothing here.
     bool LaunchSmokeBomb(BattlePlayer&, const EffectParams&) override { return true; }
     bool LaunchWeapon(BattlePlayer&, const EffectParams&) override { return true; }
     bool ImmediateLoading(BattlePlayer&, const EffectParams&) override { return true; }
     bool ClientHandle(BattlePlayer&, const EffectParams&) override { return true; }
     bool Sniper(BattlePlayer&, const EffectParams&) override { return true; }
-    // To the weapon that the release names, with a buff as long as it isn't the one of the tank. Numbers:
-    // [not used, buff id, seconds, seconds of a period, data...], the first one alone without a buff.
+    // Switches to the weapon that the release names, with a buff for as long as that isn't the tank's own
+    // one. Numbers: [not used, buff id, seconds, seconds of a period, data...], the first one alone without a
+    // buff.
     bool ChangeMainWeapon(BattlePlayer& player, const EffectParams& parameters) override;
 
-    // At least Y health; X 0 for a share of the most.
+    // Raises the health to Y; with X 0, to Y as a share of the maximum.
     virtual bool ReserveHealth(BattlePlayer& player, const EffectParams& parameters);
-    virtual bool RepairModules(BattlePlayer& player, const EffectParams& parameters); // buff X, 0 all
-    // [buff id, seconds, seconds of a period, data...]; for those in range their distance before the data.
+    virtual bool RepairModules(BattlePlayer& player, const EffectParams& parameters); // ends buff X; 0: all
+    // Numbers: [buff id, seconds, seconds of a period, data...]. For targets in range, the range comes before
+    // the data.
     virtual bool AddBuff(BattlePlayer& player, const EffectParams& parameters);
-    // Of X (1 himself, 2 the other one), module Y, property Z, change S P: for good, or for this hit.
+    // Player X (1 himself, 2 the other one), module Y, property Z, change S P: for good, or for this hit.
     virtual bool ModifyProperty(BattlePlayer& player, const EffectParams& parameters);
     virtual bool ModifyHitProperty(BattlePlayer& player, const EffectParams& parameters);
     virtual bool ModifyDamage(BattlePlayer& player, const EffectParams& parameters);          // change X Y
-    virtual bool ModifyMaxDamage(BattlePlayer& player, const EffectParams& parameters);       // X less
+    virtual bool ModifyMaxDamage(BattlePlayer& player, const EffectParams& parameters);       // less by X
     virtual bool ModifyHealth(BattlePlayer& player, const EffectParams& parameters);          // change X Y
     virtual bool ModifyMaxHealth(BattlePlayer& player, const EffectParams& parameters);       // change X Y
-    virtual bool ModifyModuleHealth(BattlePlayer& player, const EffectParams& parameters);    // of X, Y Z
-    virtual bool ModifyModuleMaxHealth(BattlePlayer& player, const EffectParams& parameters); // of X, Y Z
+    virtual bool ModifyModuleHealth(BattlePlayer& player, const EffectParams& parameters);    // module X, Y Z
+    virtual bool ModifyModuleMaxHealth(BattlePlayer& player, const EffectParams& parameters); // module X, Y Z
     virtual bool ModifyFireEffect(BattlePlayer& player,
                                   const EffectParams& parameters); // damage X, time Y more
-    // Of the attacker's shell, change X Y.
+    // Changes the attacker's shell by X Y.
     virtual bool ModifyHitPentration(BattlePlayer& player, const EffectParams& parameters);
     virtual bool ModifyHitDamage(BattlePlayer& player, const EffectParams& parameters);
     virtual bool ModifyHitModuleDamage(BattlePlayer& player, const EffectParams& parameters);
-    // Damages module X, 0 for all, by Y more; 0 breaks it. The first only what the hit touched, and no
-    // ally's.
+    // Damages module X, 0 for all, by Y more; a Y of 0 breaks it. BreakModules spares allies, and modules
+    // that the hit didn't touch.
     virtual bool BreakModules(BattlePlayer& player, const EffectParams& parameters);
     virtual bool ForceBreakModules(BattlePlayer& player, const EffectParams& parameters);
     virtual bool OutFire(BattlePlayer& player, const EffectParams& parameters);

@@ -16,7 +16,7 @@ bool IsRamming(const BattlePlayer& player) {
     return CollisionManager::IsCollisionPkg(*HitSides::GetUnderAttack(player));
 }
 
-// With a weapon, not by ramming.
+// Whether it is a hit with a weapon, not by ramming.
 bool IsHit(const BattlePlayer& player) { return !HitSides::IsHandlingBuff(player) && !IsRamming(player); }
 
 bool IsHitting(const BattlePlayer& player) { return IsHit(player) && HitSides::IsHandlingAtker(player); }

@@ -12,15 +12,15 @@ namespace Corvane::Ironvale::Common {
 using OnEffectConditionHandler = std::function<bool(BattlePlayer&, const Prototype::EffectCondition&)>;
 
 // What has to hold for an effect to act. X, Y and Z are the condition's numbers; "target" is 1 for the player
-// himself, 2 for the other one of the hit; a shell type of 0 is any shell. Whatever lacks a player, tank or
-// packet that it asks about doesn't hold.
+// himself, 2 for the other one of the hit; a shell type of 0 is any shell. A condition doesn't hold when the
+// player, tank or packet that it asks about is missing.
 class EffectConditionHandler : public HitSides {
 public:
     using EffectCondition = Prototype::EffectCondition;
 
     virtual ~EffectConditionHandler() = default;
 
-    // Why the last check with a reason failed, as the player sees it. Nobody but the releases clears it.
+    // The error code of the last check that failed with one, for the player. Only the releases clear it.
     static inline std::uint16_t ErrCode = 0;
 
     virtual bool CheckCondition_1(BattlePlayer& player, const EffectCondition& condition); // X has buff Y
@@ -35,21 +35,21 @@ public:
     virtual bool CheckCondition_7(BattlePlayer& player, const EffectCondition& condition); // X penetrated him
     // He is hit, and it is one of every X hits; -1 for any.
     virtual bool CheckCondition_8(BattlePlayer& player, const EffectCondition& condition);
-    virtual bool CheckCondition_9(BattlePlayer& player, const EffectCondition& condition); // of the client
+    virtual bool CheckCondition_9(BattlePlayer& player, const EffectCondition& condition); // client only
     // The hit, or else the buff of the release, takes all the health he has.
     virtual bool CheckCondition_10(BattlePlayer& player, const EffectCondition& condition);
     virtual bool CheckCondition_11(BattlePlayer& player, const EffectCondition& condition); // ramming
     // The hit damages module Y of X; any for 0.
     virtual bool CheckCondition_12(BattlePlayer& player, const EffectCondition& condition);
-    // X is destroyed; 3 one of his side, 4 one of the others.
+    // X is destroyed; with 3, anybody of his side; with 4, anybody of the others.
     virtual bool CheckCondition_13(BattlePlayer& player, const EffectCondition& condition);
     virtual bool CheckCondition_14(BattlePlayer& player, const EffectCondition& condition); // unused
     // He is hit on component X; any for 0.
     virtual bool CheckCondition_15(BattlePlayer& player, const EffectCondition& condition);
-    // X, 1 or anything else for the other one, is spotted if Y isn't 0, else isn't.
+    // Player X (1 himself, else the other one) is spotted; with Y 0, he isn't.
     virtual bool CheckCondition_16(BattlePlayer& player, const EffectCondition& condition);
 
-    // Good as long as the handler lives.
+    // The result is good as long as the handler lives.
     std::unordered_map<EffectConditionType, OnEffectConditionHandler> Checks();
 };
 

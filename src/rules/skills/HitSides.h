@@ -11,10 +11,10 @@ class HitSides {
 public:
     static bool IsHandlingAtker(const BattlePlayer& player);
     static bool IsHandlingAtkee(const BattlePlayer& player);
-    // The victim's: what the hit does to him, and the report of it. None without a hit.
+    // What the hit does to the victim, and its report, on whichever side the player is. None without a hit.
     static Pb::DamagePacket* GetDamageResult(const BattlePlayer& player);
     static const Pb::UnderAttackPacket* GetUnderAttack(const BattlePlayer& player);
-    // There is no hit: a buff acts.
+    // Whether a buff acts and there is no hit.
     static bool IsHandlingBuff(const BattlePlayer& player);
     // 1 the player himself, 2 the other one of the hit, else none.
     static BattlePlayer* GetTargetPlayer(BattlePlayer& player, double selector);

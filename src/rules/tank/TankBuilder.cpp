@@ -115,7 +115,7 @@ void TankBuilder::Apply(const std::vector<PropertyModifier>& modifiers) {
     for (const PropertyModifier& modifier : modifiers) {
         _tank->ModifyProperty(static_cast<ModuleType>(modifier.ComponentId), modifier.PropertyId,
                               modifier.Value);
-        // The tank's own, whatever part the change is for.
+        // Health is always the tank's own, whatever part the change is for.
         if (modifier.PropertyId == TankPropertyId::Health)
             _tank->ModifyHealth(modifier.Value, Date::NowTimestamp());
     }

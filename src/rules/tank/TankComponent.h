@@ -17,8 +17,7 @@ public:
 
     static std::int32_t GetArmorkPropertyId(ArmorDirection direction); // 0 for None
     float GetArmor(ArmorDirection direction) const { return GetProperty(GetArmorkPropertyId(direction)); }
-    // What a shell has to go through that meets the armour at so many degrees from square; from 89 on the
-    // same.
+    // How thick the armour is for a shell that meets it at so many degrees from head-on. 89 is the most.
     float GetEquivalentArmor(ArmorDirection direction, float angle) const;
 
     std::int32_t MaxHealth() const override;

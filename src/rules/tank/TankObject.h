@@ -18,7 +18,7 @@ class TankObject : public BaseObject {
 public:
     explicit TankObject(Ptr<Pb::PlayerTank> tank);
 
-    // As the battle server last described it; may be none.
+    // The tank as the battle server last described it; may be none.
     const Ptr<Pb::PbGameObject>& Object() const { return _object; }
     void Object(Ptr<Pb::PbGameObject> value);
     std::uint32_t ObjectId() const { return _object->object_id(); }
@@ -40,11 +40,11 @@ public:
     Ptr<Common::TankModule> TurretAmmobays() const { return Module(ModuleType::TurretAmmobays); }
     Ptr<TankComponent> GetUnderAttackComponent(ComponentType type) const; // hull or turret
 
-    // Takes the place of the module of its type, or of the gun with its weapon id.
+    // These replace the module of the same type, or the gun with the same weapon id.
     void AddModule(const Ptr<Common::TankModule>& module);
     void AddWeapon(const Ptr<TankGunModule>& gun);
-    // Makes it the main weapon. What crew, paint and buffs have changed about the former one holds for it
-    // now, as shares of what the tables say.
+    // Makes the gun the main weapon. What crew, paint and buffs have changed about the former one now holds
+    // for this one, as shares of what the tables say.
     void MountGun(const Ptr<TankGunModule>& gun);
     Ptr<TankGunModule> GetWeapon(std::int32_t weaponId) const; // logs an unknown id
     // The gun that it was built with and those of its skills, by weapon id.
@@ -52,10 +52,11 @@ public:
 
     using BaseObject::ModifyProperty;
     using BaseObject::OverridedProperty;
-    // Of one part; nothing happens without it. With its durability a module's health changes too.
+    // These change one part, if the tank has it. With its durability a module's health changes, too.
     void ModifyProperty(ModuleType type, std::int32_t id, const ModifyValue& change);
     void OverridedProperty(ModuleType type, std::int32_t id, float value);
-    // Before each attack and each hit: of the tank, its modules and all guns, not of hull and turret.
+    // To be called before each attack and each hit. Takes back what the last hit changed about the tank, its
+    // modules and all guns, but not about hull and turret.
     void ClearHitProperties();
 
     Ptr<SubTankPrototype> GetSubTankPrototype() const { return TankPrototype->NearestSubTank(Tank->level()); }
@@ -67,7 +68,8 @@ public:
     void ModifyMaxHealth(const ModifyValue& change) override {
         BaseObject::ModifyProperty(TankPropertyId::Health, change);
     }
-    // After a respawn: everything whole, and the gun that it was built with. Changed properties stay.
+    // For a respawn: makes everything whole, and mounts the gun that the tank was built with. Changed
+    // properties stay.
     void Restore() override;
 
     Ptr<Pb::PlayerTank> Tank; // what it was built from

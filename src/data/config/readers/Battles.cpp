@@ -89,7 +89,8 @@ RecordsById<BattleSceneCapture> ConfigReader::LoadSceneCatpures() {
         const Ptr<BattleSceneCapture> capture = MakePtr<BattleSceneCapture>();
         capture->TotalScore = GetInt(row, "total_score");
         capture->InitScore = GetInt(row, "init_score");
-        std::int64_t type = static_cast<std::int64_t>(TankType::MainTank); // and on from there
+        // The scores are for this type and the following ones.
+        std::int64_t type = static_cast<std::int64_t>(TankType::MainTank);
         for (const std::int32_t score : WholeNumbers(GetGivenList(row, "sink_score")))
             capture->SinkScore.Set(type++, score);
         for (const Json& value : GetGivenList(row, "capture_area")) {

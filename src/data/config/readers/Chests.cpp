@@ -34,7 +34,7 @@ auto At(const List& list, std::size_t index) {
     throw std::invalid_argument("there are less than " + std::to_string(index + 1) + " numbers");
 }
 
-// As many entries as asked for; both lists need them.
+// The first "entries" counts with their weights. Throws if one of the lists is shorter.
 OutputCountList Weighted(const std::vector<std::int32_t>& counts, const std::vector<std::int32_t>& weights,
                          std::size_t entries) {
     OutputCountList list;

@@ -99,7 +99,7 @@ RecordList<ItemUpgradedConfig> ConfigReader::LoadItemUpgradeCosts() {
                                                            ToItem(JsonWhole(cost, 0), JsonWhole(cost, 1))}));
         }
         const std::int32_t top = GetInt(row, "item_max_level"), last = config->UpgradedCosts.back()->Level;
-        config->MaxLevel = std::min(top, last); // beyond the last cost nothing can rise
+        config->MaxLevel = std::min(top, last); // items can't rise beyond the last level that has a cost
         if (last < top)
             logger->ErrorFormat("The costs of family {0}, quality {1} end at level {2} of {3}",
                                 config->ItemFamilyId, config->Quality, last, top);

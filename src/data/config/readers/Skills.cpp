@@ -61,7 +61,7 @@ RecordsById<SkillPrototype> ConfigReader::LoadSkills() {
     DbWhileRead("SelectSkills", [&](Row& row) {
         const std::int32_t id = GetInt(row, "id");
         Ptr<SkillPrototype>& skill = skills[id];
-        if (!skill) { // a row a level; what they share stands in the first
+        if (!skill) { // each level has a row; the first one has what they share
             skill = MakePtr<SkillPrototype>();
             skill->Id = id;
             skill->Name = GetString(row, "name");

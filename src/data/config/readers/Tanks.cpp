@@ -72,7 +72,7 @@ OrderedMap<TankType, Ptr<TankPackagePrototype>> ConfigReader::LoadTankPackagePro
 }
 
 RecordList<TankPrototype> ConfigReader::LoadTanks(ItemConfig& configManager) {
-    // What belongs to a tank by its id.
+    // The ids of these items contain that of their tank.
     RecordList<DecorationPrototype> decorations;
     RecordList<BattleExpressionPrototype> expressions;
     for (const Ptr<ItemPrototype>& item : configManager.Items) {

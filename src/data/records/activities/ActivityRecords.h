@@ -28,7 +28,7 @@ enum class ActivityTimeType : std::int32_t { None = 0, SpecifiedTime = 1, Regist
 enum class ActivityLink : std::int32_t { None = 0, Popup = 1 };
 enum class ActivitySign : std::int32_t { None = 0, Sign = 1, OneRecharge = 2, Other = 3 };
 
-// A goal of an activity; its Id counts within the activity.
+// A goal of an activity; its Id is unique only within the activity.
 struct ActivityTaskPrototype : EventPrototype {
     ActivityTaskPrototype() = default;
     explicit ActivityTaskPrototype(const Pb::PbActivityTask& pb);
@@ -50,7 +50,7 @@ struct SignTaskPrototype : ActivityTaskPrototype {
     Pb::PbActivitySign ToPbSign() const;
 
     void SetReards(const ItemList& items);
-    void SetConsumes(const ItemList& items); // after SignDay
+    void SetConsumes(const ItemList& items); // set SignDay first
     const ItemList& GetRewardItems() const;  // empty when there are none
 
     ItemList Consumes; // what signing in costs
@@ -77,7 +77,7 @@ struct ActivityPrototype {
 
     bool IsShowing(std::int64_t now, std::int64_t registAt) const;
     bool IsProgressing(std::int64_t now, std::int64_t registAt) const;
-    // Of the current period.
+    // The begin and the end of the current period.
     std::int64_t GetBeginTimeAt(std::int64_t now, std::int64_t registAt) const;
     std::int64_t GetEndTimeAt(std::int64_t registAt) const;
     // True on the given day of the period, counted from 1; 0 is every day.

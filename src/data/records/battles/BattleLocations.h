@@ -15,7 +15,7 @@ struct CombatZone {
     Pb::PbPoint Location;
 };
 
-// Where they go to look for somebody.
+// Where computer tanks go to look for enemies.
 struct AiSearchLocation {
     std::int32_t Number = 0;
     Pb::PbPoint Location;
@@ -40,8 +40,8 @@ struct RespawnLocations {
 };
 
 struct CaptureAreaConfig {
-    // By the number of players on it; the last entry serves all larger ones. Throws std::out_of_range for an
-    // area without increments.
+    // The increment for a number of players on the area; the last entry serves all larger ones. Throws
+    // std::out_of_range for an area without increments.
     std::int32_t GetIncrement(std::int32_t playerCount) const;
 
     std::int32_t Number = 0;

@@ -41,7 +41,7 @@ struct ModeRoomPrototype {
 
 class BattleModePrototype {
 public:
-    // An option as JSON writes it, a text in quotes.
+    // An option as JSON writes it: a text has quotes around it.
     std::string GetOption(const std::string& key, const std::string& def) const;
     // Throws std::invalid_argument for an option that is no whole number.
     std::int32_t GetOption(const std::string& key, std::int32_t def) const;

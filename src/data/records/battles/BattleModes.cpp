@@ -40,8 +40,8 @@ std::int32_t BattleModeSlotPrototype::Current(const std::vector<std::int32_t>& b
     if (battles.empty()) return 0;
     const auto count = static_cast<std::int32_t>(battles.size());
     const std::int32_t index = static_cast<std::int32_t>(Periods(now)) % count;
-    return battles[static_cast<std::size_t>(index < 0 ? index + count
-                                                      : index)]; // below 0 before the first begin
+    // Before the first period begins, the index is below 0.
+    return battles[static_cast<std::size_t>(index < 0 ? index + count : index)];
 }
 
 std::int64_t BattleModeSlotPrototype::GetRefreshAt(std::int64_t now) const {

@@ -16,7 +16,7 @@ struct ResourceConfig {
     std::int32_t Count = 0;
     float Radius = 0;
     std::int32_t MaxDrop = 0;
-    std::vector<std::vector<float>> Buffs; // a BuffId each, then its numbers
+    std::vector<std::vector<float>> Buffs; // in each list a BuffId, then its numbers
 };
 
 // The circle that closes in.
@@ -60,7 +60,7 @@ struct BossRobot {
     Pb::PbLocation Location;
 };
 
-// Robots that come together.
+// Robots that appear at the same time.
 struct BossRobotRefresh {
     std::int32_t RefreshAt = 0; // after the battle's start
     std::vector<BossRobot> Robots;

@@ -61,7 +61,7 @@ Ptr<StormCircleConfig> ReadStormCircle(const Json& value) {
     return circle;
 }
 
-// Most of it stands beside the circles, not in them.
+// Most values stand beside the list of circles, not in it.
 Ptr<CaptureConfig> ReadCapture(const Json& parameters) {
     const Ptr<CaptureConfig> capture = MakePtr<CaptureConfig>();
     capture->TotalPoint = Int(parameters, "total_point");

@@ -41,7 +41,7 @@ public:
     void InitBattleParameters();
     static Ptr<BaseConfig> GetBaseAllianceConfig(const Json& parameters, const char* key,
                                                  std::int32_t alliance);
-    // The first entry of a difficulty counts.
+    // If a difficulty has several entries, the first one counts.
     static void GetBosseConfig(BossesByHard& bosses, const Json& parameters);
 
     // The difficulty is the last digit of the battle's id, counted from 1.

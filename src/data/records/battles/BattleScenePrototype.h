@@ -14,7 +14,7 @@ struct BattleScenePrototype {
     std::string Name;
     std::string KeyName;
     std::string Map;         // the scene to load
-    std::int32_t RangeX = 0; // of the area in which is played
+    std::int32_t RangeX = 0; // of the playable area
     std::int32_t RangeZ = 0;
     std::string CombatZone; // no table fills it
     std::string I18NName;

@@ -6,7 +6,7 @@
 
 namespace Corvane::Ironvale::Common::Prototype {
 
-// Alone or in pairs.
+// Whether the mode is a survival battle, alone or in pairs.
 inline bool IsSurvival(std::int32_t modeId) {
     return modeId == BattleModeId::SurvivalSolo || modeId == BattleModeId::Survival;
 }

@@ -31,12 +31,12 @@ enum class ChestOutputType : std::int32_t {
 
 struct OutputCount {
     std::int32_t Count = 0;
-    std::int32_t AccWeight = 0; // the weights up to and with this one
+    std::int32_t AccWeight = 0; // sum of the weights up to and including this one
 };
 
 // Amounts with their weights.
 struct OutputCountList {
-    // One of the amounts by the weights; 0 when there is none to draw.
+    // Draws one of the amounts by their weights; 0 when there is none.
     std::int32_t Draw() const;
 
     std::int32_t TotalWeight = 0;

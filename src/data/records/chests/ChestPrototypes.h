@@ -10,12 +10,13 @@
 
 namespace Corvane::Ironvale::Common::Prototype {
 
-// Always gives the same.
+// A chest that always gives the same.
 class FixedChestPrototype : public ItemPrototype {
 public:
     enum class FixedChestType : std::int32_t { Normal = 1, SimpleShow = 2 };
 
-    // Read from the table's text at the first call, which throws std::invalid_argument when it is wrong.
+    // The content is read from the table's text at the first call, which throws std::invalid_argument if it
+    // is wrong.
     const ItemList& Items() const;
     const ItemList& Open() const { return Items(); }
 
@@ -27,7 +28,7 @@ private:
     mutable ItemList items;
 };
 
-// Gives something of each kind of output, by weight and luck.
+// A chest that gives something of each kind of output, by weight and luck.
 class RandomChestPrototype : public ItemPrototype {
 public:
     enum class ShowType : std::int32_t { Normal = 1, SimpleShow = 2 };
@@ -51,7 +52,7 @@ struct VantaroDrawRule {
     std::int32_t Number = 0;
 };
 
-// Gives entries of banks.
+// A chest that gives items drawn from banks.
 class VantaroChestPrototype : public ItemPrototype {
 public:
     RandomChestPrototype::ShowType Show{};

@@ -46,7 +46,7 @@ public:
     Ptr<IntTuple> UnlockSkillLevel() const;
     // Levels count from 1. Throws std::out_of_range for one that isn't there.
     Ptr<SubCrewPrototype> GetSubCrew(std::int32_t level) const;
-    // For levels that services name: instead of an unknown one these take the nearest.
+    // For levels that services name: for an unknown one these give the nearest.
     const Ptr<SubCrewPrototype>& NearestSubCrew(std::int32_t level) const {
         return NearestLevel(UpgradeableCrews, level);
     }

@@ -10,7 +10,7 @@ namespace Corvane::Ironvale::Common::Prototype {
 
 struct SkillPrototype;
 
-// For a second one, players get something else.
+// Whether players can own it only once: in place of a second one they get something else.
 bool IsOwnedOnce(const ItemPrototype& item);
 
 class TankMaterialPrototype : public ItemPrototype {
@@ -23,7 +23,7 @@ public:
     std::int32_t CrewId() const { return Id % 100'000; }
 };
 
-// Whose skill it is.
+// A skill, and the tank or crew member that has it.
 struct LinkedSkill {
     enum class Type : std::int32_t { TankSkill = 1, CrewSkill = 2 };
 
@@ -63,7 +63,7 @@ public:
     const std::string& Sound() const { return Prefab; }
 };
 
-// Lies on the battlefield and gives buffs to who picks it up.
+// Lies on the battlefield and gives buffs to the tank that picks it up.
 class DropItemPrototype : public ItemPrototype {
 public:
     void InitialData() override;
@@ -71,7 +71,7 @@ public:
     std::vector<std::vector<float>> Buffs;
 };
 
-// What is told when an item is unlocked.
+// What the player is told when an item is unlocked.
 struct UnlockItemPromptPrototype {
     std::int32_t ItemId = 0;
     std::string I18NPrompt;

@@ -65,7 +65,7 @@ struct MarqueePrototype {
     std::vector<std::int64_t> Condition;
     std::int32_t Priority = 0;
     std::int32_t LoopCount = 0;
-    std::string TemplateCN; // key of a text with places
+    std::string TemplateCN; // key of a text with placeholders
     std::int32_t Broadcast = 0;
 };
 

@@ -14,11 +14,11 @@ struct PlayerRankPrototype {
     std::string Keyname;
     std::string Name;
     std::string I18NName;
-    std::int32_t Experience = 0; // in all, from which on he has it
+    std::int32_t Experience = 0; // total that the rank needs
     ItemList Rewards;
 };
 
-// His title.
+// The player's title.
 struct MilitaryRankPrototype {
     std::int32_t Rank = 0;
     std::int32_t Cups = 0;
@@ -27,7 +27,7 @@ struct MilitaryRankPrototype {
     std::string I18NName;
 };
 
-// The title of one of his tanks.
+// The title of one of the player's tanks.
 struct TankHonorPrototype {
     std::int32_t Rank = 0;
     std::int32_t Cups = 0; // won with the tank
@@ -46,7 +46,7 @@ struct TankHonorPointPrototype {
 struct GrowthPrototype {
     std::int32_t RewardId = 0;
     std::int32_t ShowOrder = 0;
-    std::int32_t Cups = 0; // the most that he ever had
+    std::int32_t Cups = 0; // needed; the most that the player ever had counts
     ItemList BasicRewards;
     std::string Unlock; // a mode slot's id, or empty
     bool Show = false;

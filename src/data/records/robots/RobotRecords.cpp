@@ -23,7 +23,7 @@ std::string ModelRobots::GetKey(std::int32_t modelId, std::int32_t roomLevel) {
 }
 
 void ModelRobots::AddRobot(const Ptr<BattleRobot>& robot) {
-    if (!robot->RobotTank) return; // it has no type
+    if (!robot->RobotTank) return; // without a tank the robot has no type
     RobotbyType[robot->RobotTank->TankType].push_back(robot);
     AiTankTypes.insert(robot->RobotTank->TankType);
 }

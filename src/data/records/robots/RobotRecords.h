@@ -57,7 +57,7 @@ struct ModelRobots {
 
 namespace Prototype {
 
-// Two halves of names; any two make one.
+// First and second halves of names; any two make a name.
 struct RandomNamePrototype {
     std::vector<std::string> SurName;
     std::vector<std::string> LastName;

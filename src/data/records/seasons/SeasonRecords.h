@@ -22,7 +22,7 @@ struct SeasonPrototype {
 
 struct BattlePassLevelPrototype {
     std::int32_t Level = 0;
-    std::int32_t Experience = 0; // in all
+    std::int32_t Experience = 0; // total that the level needs
     ItemList BuyCost;
 };
 
@@ -38,14 +38,14 @@ struct BattlePassPrototype {
     std::vector<BattlePassLevel> Levels;
 };
 
-// What a player gets for his cups at the end.
+// What a player gets for his cups at the end of a season.
 struct SeasonSummarizePrototype {
     std::int32_t SeasonInstanceId = 0;
     std::int32_t Cups = 0;
     ItemList Rewards;
 };
 
-// For so many tasks done in a week.
+// The reward for a number of tasks finished in a week.
 struct SeasonWeekTaskReward {
     std::int32_t Week = 0;
     std::int32_t RewardIndex = 0;

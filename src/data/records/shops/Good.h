@@ -12,7 +12,7 @@ namespace Corvane::Ironvale::Common::Prototype {
 
 enum class GoodType : std::int32_t { CoinGood = 1 }; // paid with items
 enum class GoodPushType : std::int32_t { None = 0, Dynamic = 1, Force = 2 };
-// How the begin of a sale is given: as a moment, or counted from the day on which the player registered.
+// How the beginning of a sale is given: as a moment, or counted from the day on which the player registered.
 enum class SaleTimeType : std::int32_t { None = 0, NaturalDays = 1, Regist = 2 };
 
 // Something that a shop sells. Times are milliseconds since 1970 by the server's clock.
@@ -24,7 +24,7 @@ public:
     Pb::PbGoodPrototype ToPbGood() const; // without price and tanks
 
     std::int64_t GetInitBeginAt(std::int64_t playerRegAt) const;
-    // With an interval the sale begins anew again and again.
+    // With a RefreshInterval the sale repeats.
     std::int64_t GetCurrentBeginAt(std::int64_t playerRegAt, std::int64_t now) const;
     // Begin and end; an end of 0 never comes.
     std::pair<std::int64_t, std::int64_t> GetSaleTime(std::int64_t playerRegAt, std::int64_t now) const;
@@ -52,7 +52,7 @@ public:
     std::int64_t SaleDuration = 0;    // 0 for no end
     std::int64_t RefreshInterval = 0; // 0 for one sale only
     ItemList OriginalPriceShow;       // before a discount
-    std::int32_t CanBuyTimes = 0;     // a sale; below 0 without limit
+    std::int32_t CanBuyTimes = 0;     // how often in one sale; below 0 without limit
     ItemList Items;
     std::vector<std::int32_t> Tanks; // those among the items, chests' contents included
     ItemList AdditionalItems;
@@ -74,9 +74,8 @@ struct GoodPrice {
 class CoinGood : public Good {
 public:
     using Good::Good;
-    const ItemList& GetPrice() const {
-        return Prices.at(0).Items;
-    } // throws std::out_of_range without a price
+    // Throws std::out_of_range without a price.
+    const ItemList& GetPrice() const { return Prices.at(0).Items; }
 
     std::vector<GoodPrice> Prices;
 };

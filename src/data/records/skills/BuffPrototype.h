@@ -25,8 +25,9 @@ struct BuffPrototype {
     std::string I18NName;
     BuffPileType PileType{};
     Common::EffectPos EffectPos{};
-    std::string HandlerName;  // no table fills it
-    Ptr<BuffHandler> Handler; // as registered at the load; the buff rules fill in one that came later
+    std::string HandlerName; // no table fills it
+    // The handler that was registered when the tables were loaded; the buff rules fill in a later one.
+    Ptr<BuffHandler> Handler;
     bool NeedPeriodUpdate = false;
     std::int32_t TipsOrder = 0;
     std::string BeginEffect; // names of what is seen

@@ -20,7 +20,7 @@ struct EffectParams {
     std::vector<float> Params;
     EffectTarget BuffTarget{};              // of AddBuff only
     std::vector<std::int64_t> TargetParams; // set for one release, then cleared
-    std::vector<double> DParams;            // the same numbers for ids; one with a decimal point is 0
+    std::vector<double> DParams; // the same numbers, exact enough for ids; one with a decimal point is 0
 };
 
 struct EffectCondition {

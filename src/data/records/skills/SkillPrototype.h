@@ -17,8 +17,8 @@ struct SkillEffect {
     std::int32_t Anger = 0;      // needed and used up by a release
     float ModifyCombatPower = 0; // share of the tank's combat power that the skill adds
     std::vector<std::int32_t> EffectIds;
-    std::vector<std::string> I18nDescParams; // fill the places of the description
-    std::int32_t Rebirth = 0;                // not 0: once a life
+    std::vector<std::string> I18nDescParams; // fill the placeholders of the description
+    std::int32_t Rebirth = 0;                // not 0: can be used once a life
 };
 
 struct SkillPrototype {

@@ -18,7 +18,7 @@ enum class ValueType : std::int32_t {
 struct ModifyValue {
     ModifyValue() = default;
     ModifyValue(ValueType type, float value) : Type(type), Value(value) {}
-    // The type as the first number of a buff's or effect's list carries it; its fraction is dropped.
+    // Takes the type as lists of buffs and effects give it, as their first number; its fraction is dropped.
     ModifyValue(float type, float value);
     // The type by its name, in any case. Throws std::invalid_argument for another text.
     ModifyValue(std::string_view type, float value);

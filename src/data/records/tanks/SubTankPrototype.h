@@ -12,7 +12,7 @@ namespace Corvane::Ironvale::Common::Prototype {
 struct SubTankPrototype {
     // None when this level has no such part.
     Ptr<TankComponentPrototype> GetComponent(ComponentType type) const;
-    // What lies inside hull and turret; none for every other type.
+    // A module inside the hull or turret; none for every other type.
     Ptr<TankModulePrototype> GetModule(ModuleType type) const;
 
     // A part's property, 0 when either is missing. "type" is a ModuleType or a ComponentType.

@@ -21,14 +21,14 @@ public:
 
     // Throws std::invalid_argument when the table's text is no list of properties.
     const TankProperties& Properties() const;
-    // The very same, by id: the one map is list and index.
+    // The same map as Properties: it is both list and index.
     const TankProperties& PropertyDict() const;
-    void PropertyDict(const TankProperties& value); // for this part alone
+    void PropertyDict(const TankProperties& value); // changes this part alone
     float GetProperty(std::int32_t id) const;       // 0 when it isn't there
     bool PropertyExist(std::int32_t id) const { return Properties().Contains(id); }
     // Throws std::invalid_argument for an id that is there already.
     void AddProperty(std::int32_t id, float value);
-    // From here on both have the very same properties: what one is given, the other has too.
+    // From here on both parts share their properties: what is added to one, the other has too.
     void AddProperties(const TankModulePrototype& origin);
 
     std::int32_t Type = 0;            // ModuleType; of a component its ComponentType
@@ -41,7 +41,7 @@ private:
     mutable Ptr<TankProperties> properties;
 };
 
-// Shared by all tank levels that name it.
+// A part such as a hull or a gun. All tank levels that name it share it.
 class TankComponentPrototype : public TankModulePrototype {
 public:
     Prototype::ComponentType ComponentType() const { return static_cast<Prototype::ComponentType>(Type); }

@@ -22,13 +22,13 @@ public:
     TankType Type() const { return static_cast<TankType>(SubFamily->Id); }
     // Levels count from 1. Throws std::out_of_range for one that the tank doesn't have.
     Ptr<SubTankPrototype> GetSubTank(std::int32_t level) const;
-    // For levels that services name: instead of an unknown one these take the nearest.
+    // For levels that services name: for an unknown one these give the nearest.
     const Ptr<SubTankPrototype>& NearestSubTank(std::int32_t level) const {
         return NearestLevel(UpgradeableTanks, level);
     }
     const std::string& GetI18NName(std::int32_t level) const { return NearestSubTank(level)->I18NName; }
     const std::string& GetI18NDesc(std::int32_t level) const { return NearestSubTank(level)->I18NDesc; }
-    // What the tank can do from level 1 on; 0 when its first skill comes later.
+    // The skills that the tank has from level 1 on; 0 when its first skill comes later.
     std::int32_t GetInitSkillId() const;
     std::vector<std::int32_t> GetInitSkillIds() const;
 

@@ -66,7 +66,7 @@ struct EventData {
     std::int32_t Value = 0;
 };
 
-// For players whose rank lies in the band, both ends included.
+// The reward for players whose rank lies in the band, both ends included.
 struct TaskReward {
     std::int32_t MinRank = 0;
     std::int32_t MaxRank = 0;
@@ -84,7 +84,7 @@ struct EventPrototype {
     std::string Name;
     std::string I18NName;
     std::string I18NDetail;
-    std::vector<std::string> I18NDetailParams; // fill the places of the description
+    std::vector<std::string> I18NDetailParams; // fill the placeholders of the description
     std::string Link;
     std::int32_t Order = 0;
     Ptr<EventCondition> Condition; // none for activities that the server sent
@@ -99,7 +99,7 @@ struct SeasonTaskPrototype : EventPrototype {
     std::int32_t SeasonInstanceId = 0;
     std::int32_t WeekOfSeason = 0;
     static constexpr std::int32_t WholeWeek = -1;
-    std::int32_t DayOfWeek = 0; // 0 is Sunday; or the whole week
+    std::int32_t DayOfWeek = 0; // 0 is Sunday; or WholeWeek
     std::int32_t RankLimit = 0;
     std::vector<Ptr<TaskReward>> Rewards;
 };
