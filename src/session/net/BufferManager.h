@@ -18,9 +18,9 @@ public:
     // Throws std::invalid_argument for slices without size.
     BufferManager(std::size_t totalBytes, std::size_t bufferSize);
 
-    // Gives it the slice that was freed last, else a new one. False when no whole slice is left.
+    // Gives the operation the slice that was freed last, else a new one. False when none is left.
     bool SetBuffer(Operation& operation);
-    // Takes the slice back that SetBuffer gave it; nothing when it has none.
+    // Takes back the slice that SetBuffer gave the operation, if it has one.
     void FreeBuffer(Operation& operation);
 
 private:

@@ -26,14 +26,14 @@ public:
         Packet = packet;
         RequestPacket = request;
     }
-    // In place of the command's method when the service won't do it, or hasn't answered. The packet has the
-    // error; the player is told it anyway.
+    // Called in place of the command's method when the service refuses the request or doesn't answer it.
+    // Packet has the error; the player is told of it anyway.
     virtual void Refused(const std::string& /*command*/) {}
 
 protected:
     Ptr<ServiceConnection> Connection;
     Ptr<ServicePacket> Packet;
-    Ptr<ServicePacket> RequestPacket; // what this is the answer to; none for a push
+    Ptr<ServicePacket> RequestPacket; // the request that Packet answers; none for a push
 };
 
 } // namespace Corvane::Tidewire::Common::Net

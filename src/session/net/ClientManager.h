@@ -11,13 +11,13 @@
 
 namespace Corvane::Tidewire::Common::Net {
 
-// Any of them may be none. All run on the main thread.
+// Each of these functions may be none. All run on the main thread.
 struct ClientEvents {
     std::function<void(bool success, const std::string& message)> OnConnected;
     std::function<void()> OnDisconnected;                   // lost or closed
     std::function<void()> OnNetworkBrokened;                // all reconnects failed
-    std::function<void(const Ptr<ServicePacket>&)> OnError; // an error that no request took itself
-    std::function<void(const Ptr<ServicePacket>&)> OnBeforeInvokeHandler; // of a response
+    std::function<void(const Ptr<ServicePacket>&)> OnError; // an error that its request doesn't handle itself
+    std::function<void(const Ptr<ServicePacket>&)> OnBeforeInvokeHandler; // just before a response is handled
 };
 
 // The game-service connection as the session holds it: one for each login. Socket threads queue what happens,
@@ -29,15 +29,15 @@ public:
     ~ClientManager() override;
 
     void Connect(const EndPoint& remote) { Client->Connect(remote); }
-    // For good. OnDisconnected still comes with the next ProcessPackets.
+    // Closes the connection for good. OnDisconnected still follows, with the next ProcessPackets.
     void Disconnect() { Client->Disconnect(); }
     bool IsConnected() const { return Client->Connected(); }
     // None before the first Connect and after Disconnect.
     Ptr<ServiceConnection> Connection() const { return Client->Connection; }
 
-    // Once a frame.
+    // To be called once a frame.
     void ProcessPackets();
-    // Any thread.
+    // Any thread may call this.
     void QueueAction(std::function<void()> action);
 
     Ptr<ServiceClient> Client;

@@ -44,7 +44,7 @@ std::string NameOf(const ServiceFile::BodyClass& body) {
     return body.model ? body.model->GetDescriptor()->full_name() : Engine::Format("body type {0}", body.kind);
 }
 
-// What stands for a body that isn't there.
+// The argument for a packet without a body.
 Value EmptyFor(const Parameter& parameter) {
     switch (parameter.type->kind) {
     case Kind::Object: return Engine::Reflect::NewMessage(*parameter.type);
@@ -89,7 +89,7 @@ void CallBackCommandHandler::Prepare() {
 
 void CallBackCommandHandler::Invoke(const ServicePacket& packet) const {
     if (const auto* message = packet.Body.Find<Ptr<Message>>(); message && takesMessage) {
-        // The usual case without the detour through a box: a message lies where its class begins.
+        // The usual case needs no Value: the address of a Message is also that of its derived class.
         void* argument = message->Get();
         Method->Invoke(self, &argument, [](void*, void*) {}, nullptr);
         return;

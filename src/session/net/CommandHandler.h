@@ -8,8 +8,8 @@
 
 namespace Corvane::Tidewire::Common::Net {
 
-// A command and the method of an object that is named like it. Making one throws std::logic_error when that
-// method doesn't fit the command. The command must outlive it.
+// A command and the method of an object that is named like it. Making a handler throws std::logic_error when
+// the method doesn't fit the command. The command must outlive the handler.
 class CommandHandler {
 public:
     Engine::Reflect::Instance Processor;
@@ -29,17 +29,18 @@ class CallBackCommandHandler : public CommandHandler {
 public:
     CallBackCommandHandler(const ServiceFile::Command& command, Engine::Reflect::Instance processor);
 
-    // Only with a method.
+    // Needs a Method.
     void Invoke(const ServicePacket& packet) const;
 
 private:
     void Prepare();
 
     void* self = nullptr;      // the object as the method's class
-    bool takesMessage = false; // itself, not a Ptr to it
+    bool takesMessage = false; // the method takes the message itself, not a Ptr to it
 };
 
-// For a peer that serves requests. The method gives the error, and has the parameters that its command has:
+// For a peer that serves requests. The method returns the error and takes the command's response and request,
+// as far as it has them:
 //
 //     std::uint16_t UpdateNickName(Pb::PbString& response, const Pb::NameNation& request);
 class ServiceCommandHandler : public CommandHandler {

@@ -16,13 +16,14 @@ void Connection::Start() {
     std::lock_guard guard(locker);
     if (!socket) return;
     connectAt = Moment::clock::now();
-    std::error_code ignored; // a connection that is gone already shows in the first receive
+    std::error_code ignored; // if the connection is lost already, the first receive fails
     remote = socket->remote_endpoint(ignored);
     local = socket->local_endpoint(ignored);
     alias = Engine::Format("remote:{0}|local:{1}", ToText(remote), ToText(local));
     socket->set_option(asio::ip::tcp::no_delay(true), ignored);
     started = true;
-    authed = false; // the answer that opened the last session may have been handled after its end
+    // The answer that opened the last session may have been handled after the connection was lost.
+    authed = false;
     ++startsSinceAuthed;
     ++signsOfLife;
     Receive();
@@ -155,7 +156,7 @@ bool Connection::Send(const Ptr<ServicePacket>& packet, const char* logFormat) {
     return true;
 }
 
-// Piece by piece, so that nobody uses the socket without the lock.
+// Writes one piece at a time: asio's async_write would use the socket for the next one without the lock.
 void Connection::Write() {
     socket->async_write_some(
         asio::buffer(sending.data() + sent, sending.size() - sent),
@@ -177,7 +178,8 @@ void Connection::OnWritten(std::error_code error, std::size_t size) {
         return;
     }
     OnSent(std::exchange(CurSendpacket, nullptr), true);
-    if (sending.capacity() > TempBuffer.size()) std::string().swap(sending); // a big packet keeps no room
+    // Gives back the memory of a big packet.
+    if (sending.capacity() > TempBuffer.size()) std::string().swap(sending);
     SendNext();
 }
 
@@ -205,7 +207,7 @@ void Connection::OnReceived(std::error_code error, std::size_t size) {
     try {
         assembly.Add({TempBuffer.data(), size}, [&](std::string_view packet) {
             OnPacketReceived(packet);
-            return socket == mine; // whoever hears of a packet may close the connection
+            return socket == mine; // OnPacketReceived may have closed the connection
         });
     } catch (const std::exception& failure) {
         Fail(failure.what());

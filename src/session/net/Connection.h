@@ -19,9 +19,9 @@
 
 namespace Corvane::Tidewire::Common::Net {
 
-// One TCP connection that carries packets. It sends one after the other, and holds queued ones back until the
-// session is authenticated. Any thread may call it. All of it happens under its lock, calls of the listener
-// included: once Close is back, nobody is called any more.
+// One TCP connection that carries packets. It sends them one after the other, and holds queued ones back
+// until the session is authenticated. Any thread may call it. All its work happens under its lock, calls of
+// the listener too, so the listener isn't called any more once Close has returned.
 class Connection : public std::enable_shared_from_this<Connection> {
 public:
     using Moment = std::chrono::system_clock::time_point;
@@ -32,31 +32,32 @@ public:
 
     // Begins to receive on a connected socket.
     void Start();
-    // For good, or until it gets a new socket. What is still queued is lost.
+    // Closes the connection until it gets a new socket. Packets that are still queued are lost.
     virtual void Close();
-    // The one it has must be gone. A lost connection goes on with a new socket and its old state.
+    // The old socket must be gone. A lost connection goes on with the new one and keeps its state.
     void SetSocket(std::shared_ptr<Socket> socket);
-    void DropSocket(); // of a connect that failed; tells nobody
+    void DropSocket(); // after a failed connect; no event follows
 
     // False only without a connected socket. A packet waits behind those that were handed over before it.
     bool SendAsync(const Ptr<ServicePacket>& packet);
-    // Ahead of all that wait, and before the session is authenticated: for the request that opens it.
+    // Sends ahead of all others, and before the session is authenticated: for the request that opens it.
     bool SendFirst(const Ptr<ServicePacket>& packet);
-    // Sent after Authed.
+    // The packet waits until Authed is called.
     void EnqueueSendPacket(const Ptr<ServicePacket>& packet);
     void Authed();
 
     bool HasSocket() const;
-    bool IsConnected() const; // and receiving
+    bool IsConnected() const; // has a socket that is receiving
     bool IsAuthed() const;
-    std::int32_t StartsSinceAuthed() const; // sockets in a row on which no session came about
+    std::int32_t StartsSinceAuthed() const; // successful connects since a session was last authenticated
     Moment ConnectAt() const;               // of the last Start
     Moment LastReceiveAt() const;           // of the last bytes, a whole packet or not
     std::uint64_t SignsOfLife() const;      // grows with every Start and whenever something comes
     std::string RemoteEndPoint() const;
     std::string Alias() const; // begins every line in the log
     void SetAlias(std::string alias);
-    std::uint16_t CurrentPkgId() { return static_cast<std::uint16_t>(_counter.Next()); } // takes the next one
+    // Each call gives the next packet id.
+    std::uint16_t CurrentPkgId() { return static_cast<std::uint16_t>(_counter.Next()); }
 
     std::int64_t Id = 0;        // the user id of packets that are given none; set before any is made
     bool IsLocalSocket = false; // this side opened it
@@ -64,7 +65,7 @@ public:
 protected:
     explicit Connection(std::shared_ptr<Socket> socket);
 
-    // Each with the lock held. The socket is gone before OnStopped, and OnLost comes after it, unless the
+    // Called with the lock held. OnStopped comes when the socket is gone, and OnLost after it, unless the
     // owner closed the connection.
     virtual void OnPacketReceived(std::string_view bytes) = 0;
     virtual void OnSent(const Ptr<ServicePacket>& packet, bool success) = 0;
@@ -72,13 +73,14 @@ protected:
     virtual void OnStopped() = 0;
     virtual void OnLost() = 0;
 
-    // Takes back what wasn't sent yet.
+    // Removes a packet that hasn't been sent yet.
     void RemoveFromQueue(const Ptr<ServicePacket>& packet);
-    // The connection is lost.
+    // Ends the connection as lost.
     void Fail(const std::string& message);
 
     mutable std::recursive_mutex locker;
-    std::deque<Ptr<ServicePacket>> ReceivedQueue; // for a connection that holds packets back; lost at a stop
+    // For derived connections that hold received packets back; cleared when the connection ends.
+    std::deque<Ptr<ServicePacket>> ReceivedQueue;
 
 private:
     struct Waiting {
@@ -106,7 +108,7 @@ private:
     CycleCounter _counter{1, UINT16_MAX};
     std::deque<Waiting> SendPacketQueue;
     Ptr<ServicePacket> CurSendpacket;
-    std::string sending; // its bytes
+    std::string sending; // the bytes of CurSendpacket
     std::size_t sent = 0;
     PacketAssembly assembly;
     std::array<char, 8192> TempBuffer;

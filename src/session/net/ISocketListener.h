@@ -9,13 +9,13 @@ namespace Corvane::Tidewire::Common::Net {
 class ServiceConnection;
 class ServicePacket;
 
-// Hears what happens to a connection, mostly on socket threads and with the connection's lock held: it takes
-// note or queues work, and waits for nobody.
+// Is told what happens to a connection, mostly on socket threads and with the connection's lock held. So a
+// listener only notes things or queues work, and never waits.
 class ISocketListener {
 public:
     virtual ~ISocketListener() = default;
 
-    virtual void OnNetworkBroken(const Ptr<ServiceConnection>&) {} // it was given up
+    virtual void OnNetworkBroken(const Ptr<ServiceConnection>&) {} // all reconnects failed
     virtual void OnSendCallback(const Ptr<ServiceConnection>&, const Ptr<ServicePacket>&, bool /*success*/) {}
     virtual void OnException(const Ptr<ServiceConnection>&, const std::string& /*message*/) {}
     virtual void OnConnected(const Ptr<ServiceConnection>& connection, bool success,

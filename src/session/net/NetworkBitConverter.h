@@ -17,7 +17,7 @@ public:
             bytes[i] = static_cast<char>(rest & 0xFF);
     }
 
-    // "bytes" must hold the number whole.
+    // Reads sizeof(T) bytes.
     template <std::integral T>
     static T To(const char* bytes) {
         std::make_unsigned_t<T> value = 0;

@@ -23,7 +23,8 @@ void PacketAssembly::Add(std::string_view chunk, const Sink& sink) {
     constexpr std::size_t kPrefix = ServicePacket::HeadLenLen;
     const auto hold = [&](std::size_t size) {
         size = std::min(size, chunk.size());
-        held.append(chunk.substr(0, size)); // grows with what came, not with what was announced
+        // Grows with the bytes that came, not with the announced length.
+        held.append(chunk.substr(0, size));
         chunk.remove_prefix(size);
     };
     while (!chunk.empty()) {

@@ -37,7 +37,7 @@ public:
     PacketBody(std::int64_t number) : content(number) {}
     PacketBody(const Ptr<const Json>& json) : content(json) {}
 
-    // Without the detour through a second body: every packet is filled so.
+    // Assigns a message without building a second body, since every packet is filled this way.
     template <class P>
         requires std::derived_from<typename std::remove_cvref_t<P>::element_type, Message>
     PacketBody& operator=(P&& message) {
@@ -49,19 +49,19 @@ public:
     }
 
     explicit operator bool() const { return content.index() != 0; }
-    // None when it holds something else.
+    // None when the body is of another type.
     template <class T>
     const T* Find() const {
         return std::get_if<T>(&content);
     }
-    // The message; none when there is none or one of another type.
+    // The message; none when the body has none, or one of another type.
     template <std::derived_from<Message> T>
     Ptr<T> As() const {
         const auto* message = Find<Ptr<Message>>();
         return message ? message->template As<T>() : nullptr;
     }
 
-    // Appends it as it is sent, not deflated.
+    // Appends the body as it is sent, but not deflated.
     void Encode(std::string& bytes) const;
     // A text or number as text, a message by the name of its type, empty for nothing.
     std::string ToText() const;

@@ -29,7 +29,7 @@ public:
     }
     // Whether packets of this command are passed on unread. The game service has no such command.
     virtual bool IsTransmitPkg(std::uint16_t /*fullId*/) const { return false; }
-    // Of the body. Throws for a command that isn't there.
+    // The type of the body. Throws for an unknown command.
     ServiceFile::BodyClass GuessPacketType(std::uint16_t fullId, ServicePacket::MessageType type) const {
         const ServiceFile::Command& command = Cmd(fullId);
         return type == ServicePacket::MessageType::Request ? command.InputType : command.OutputType;

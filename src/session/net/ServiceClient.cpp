@@ -8,7 +8,7 @@ namespace Corvane::Tidewire::Common::Net {
 
 namespace {
 
-// From a socket thread to the main thread, with the next check of the timers.
+// Takes an action from a socket thread to the main thread, which runs it with the next check of the timers.
 void OnMainThread(std::weak_ptr<ServiceClient> client, std::function<void(ServiceClient&)> action) {
     TimerManager::Instance().AddDelay(0, [client = std::move(client), action = std::move(action)] {
         if (const auto alive = client.lock()) action(*alive);
@@ -19,7 +19,7 @@ void OnMainThread(std::weak_ptr<ServiceClient> client, std::function<void(Servic
 
 void ServiceClient::Connect(const EndPoint& remote) {
     _remote = remote;
-    if (ReconnectInterval >= 1 && !_reconnectTimerId) KeepTrying(0); // maybe nobody answers at all
+    if (ReconnectInterval >= 1 && !_reconnectTimerId) KeepTrying(0); // the connect may never be answered
     Open();
 }
 
@@ -64,7 +64,7 @@ void ServiceClient::Reconnect() {
         return;
     }
     logger->InfoFormat("reconnect client {0} {1} {2}", ToText(_remote), ReconnectInterval, _reconnectTimerId);
-    // A service that takes connections only to close them isn't asked again at once.
+    // When the last connection ended without a session, the next try has to wait.
     KeepTrying(inVain > 0 ? ReconnectInterval : 0);
 }
 
@@ -81,7 +81,7 @@ void ServiceClient::KeepTrying(std::int64_t pause) {
     _networkBrokenTimerId = timers.AddWait(pause + ReconnectInterval * RetryTimes, [weak = weak_from_this()] {
         const auto self = weak.lock();
         if (!self || !self->Connection) return;
-        TimerManager::Instance().Remove(self->_reconnectTimerId); // its id stays: nothing is tried any more
+        TimerManager::Instance().Remove(self->_reconnectTimerId); // its id stays, so that no new tries begin
         self->SocketListener->OnNetworkBroken(self->Connection);
     });
 }

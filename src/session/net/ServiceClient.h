@@ -20,7 +20,7 @@ public:
           SocketListener(listener) {}
 
     void Connect(const EndPoint& remote);
-    // For good.
+    // Closes the connection for good.
     void Disconnect();
 
     bool Connected() const { return Connection && Connection->IsConnected(); }
@@ -34,7 +34,7 @@ private:
     void Open();
     void OnConnectDone(const std::shared_ptr<Socket>& socket, std::error_code error);
     void Reconnect();
-    void KeepTrying(std::int64_t pause); // until it is connected, or for as long as the tries take
+    void KeepTrying(std::int64_t pause); // until it is connected or has used up its tries
     void RemoveTimers();
 
     EndPoint _remote;

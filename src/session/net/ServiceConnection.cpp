@@ -31,10 +31,11 @@ Ptr<ServicePacket> ResponseTo(const ServicePacket& request, const Protocol& prot
     return packet;
 }
 
-constexpr std::int64_t kLost = 0; // the timer of a question that is asked again when the connection is back
+// Timer id of a question that will be asked again when the connection is back.
+constexpr std::int64_t kLost = 0;
 
-// Somebody waits to see the answer, and to ask twice changes nothing. Whoever gives functions of his own also
-// minds a lost connection himself.
+// Whether the request can be sent again after a lost connection, since asking twice does no harm. Callers
+// with functions of their own handle the loss themselves.
 bool IsQuestion(const ServiceConnection::RequestCallback& record, const Protocol& protocol) {
     const std::string& name = protocol.Cmd(record.RequestPacket->Cmd).Name;
     return !record.Success && !record.Error &&
@@ -170,7 +171,7 @@ bool ServiceConnection::Answer(const ServicePacket& request, std::uint16_t error
                                const PacketBody& body) {
     std::lock_guard guard(locker);
     const Ptr<ServicePacket> response = ResponseTo(request, *protocol, error, type, body);
-    _cachedPkgs.erase(KeyOf(*response)); // may be the last that holds the request
+    _cachedPkgs.erase(KeyOf(*response)); // may destroy the request
     return SendAsync(response);
 }
 
@@ -212,7 +213,8 @@ void ServiceConnection::OnTimeout(const Ptr<ServicePacket>& request) {
     std::lock_guard guard(locker);
     const auto found = _callbacks.find(KeyOf(*request));
     if (found == _callbacks.end() || found->second.RequestPacket != request) return;
-    if (found->second.TimerId == kLost) return; // another one, due at the same time, has found the line dead
+    // Another request timed out first, and found the connection dead.
+    if (found->second.TimerId == kLost) return;
     const bool isDead = IsConnected() && found->second.LifeBefore == SignsOfLife();
     if (isDead && IsQuestion(found->second, *protocol)) return Fail("nothing comes any more");
     RemoveFromQueue(request);

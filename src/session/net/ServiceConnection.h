@@ -17,8 +17,8 @@ namespace Corvane::Tidewire::Common::Net {
 
 class ISocketListener;
 
-// A connection that speaks the game service's commands and matches responses to requests. These are answered
-// and timed out on the thread that made it: in the client, the main thread.
+// A connection that speaks the game service's commands and matches responses to requests. Requests are
+// answered and timed out on the thread that made the connection: in the client, the main thread.
 class ServiceConnection : public Connection {
 public:
     using SuccessFunction = std::function<void(const PacketBody& body)>;
@@ -30,7 +30,7 @@ public:
         ErrorFunction Error;
         std::int64_t TimerId = 0;
         Ptr<ServicePacket> RequestPacket;
-        std::uint64_t LifeBefore = 0; // the connection's signs of it
+        std::uint64_t LifeBefore = 0; // SignsOfLife() when the request was sent
     };
 
     // Throws std::invalid_argument without socket or listener. The listener must stay until Close.
@@ -41,10 +41,10 @@ public:
 
     // False, with a warning, when the request can't be made. A request without answer ends after the time
     // that its command allows with the error RequestTimeout. If nothing else has come meanwhile, the
-    // connection counts as lost. What only asks, such as "GetMessages", is sent again with the next session.
+    // connection counts as lost. A mere question, such as "GetMessages", is sent again with the next session.
     bool RequestAsync(std::string_view command, const PacketBody& body, std::uint16_t packetId = 0,
                       std::int64_t userId = 0);
-    // The functions may be none: then the handler of the command, or the error event, takes their part. A
+    // The functions may be none: then the handler of the command, or the error event, is called instead. A
     // response without body gives an empty message.
     template <class T>
     bool RequestAsync(std::string_view command, const PacketBody& body,
@@ -52,10 +52,10 @@ public:
         return TryRequest(command, body, success ? Typed(std::move(success)) : nullptr, std::move(error),
                           Order::Queued);
     }
-    // The request that opens the session: goes out before it is authenticated and ahead of what waits for
-    // that. An earlier one that is still unanswered is forgotten, and doesn't time out.
+    // Sends the request that opens the session, ahead of all that wait for the session. An earlier one that
+    // is still unanswered is forgotten, and doesn't time out.
     bool RequestFirst(std::string_view command, const PacketBody& body);
-    // Sent once the session is authenticated. Its time runs from now.
+    // The request is sent once the session is authenticated. Its timeout runs from now.
     bool RequestWhenAuthed(std::string_view command, const PacketBody& body);
 
     // Waits for the response and gives its body; nothing, at once, for a command that has no response. Throws
@@ -74,24 +74,24 @@ public:
     bool Response(const ServicePacket& request, const PacketBody& body);
     // Such a peer may keep a request until it answers it.
     void AddCachedPkg(const Ptr<ServicePacket>& request);
-    // The kept one with this packet's user and id, or none.
+    // The kept request with this packet's user and id, or none.
     Ptr<ServicePacket> GetCachedPkg(const ServicePacket& packet) const;
     std::size_t PendingPacketCout() const; // how many are kept, here and in ReceivedQueue
 
-    // For connections that sift what they receive. False drops the packet before it is dispatched.
+    // For derived connections that filter what they receive. False drops the packet before it is dispatched.
     virtual bool ProcessPacket(const Ptr<ServicePacket>&) { return true; }
     virtual bool EnqueueReceivedQueue(const Ptr<ServicePacket>&) { return true; }
 
-    // Gives the record of a response away and ends its timer; none, with an error in the log, when nobody
-    // waits for it.
+    // Hands over the record of the request that was answered and ends its timer; none, with an error in the
+    // log, when no request waits for this response.
     std::optional<RequestCallback> RemoveCallback(const ServicePacket& response);
 
-    // Forgets all requests too.
+    // Also forgets all requests.
     void Close() override;
-    // Close, and the listener may go.
+    // Closes the connection. The listener may be destroyed afterwards.
     void Leave();
 
-    Value UserData;                              // the owner's, main thread
+    Value UserData;                              // for the owner; main thread only
     std::function<void()> OnDisconnectedHandler; // the connection was lost, not closed; on a socket thread
 
 protected:
@@ -115,7 +115,7 @@ private:
     Ptr<ServicePacket> CreatePacket(const ServiceFile::Command& command, ServicePacket::MessageType type,
                                     const PacketBody& body, bool compress, std::uint16_t packetId,
                                     std::int64_t userId);
-    // Logs what the next one throws.
+    // Calls SendRequest and logs what it throws.
     bool TryRequest(std::string_view command, const PacketBody& body, SuccessFunction success,
                     ErrorFunction error, Order order, std::uint16_t packetId = 0, std::int64_t userId = 0);
     void SendRequest(std::string_view command, const PacketBody& body, SuccessFunction success,

@@ -22,7 +22,7 @@ public:
     // The type of a body: a message, or one of the plain types. Empty when there is no body.
     struct BodyClass {
         ServicePacket::BodyType kind = ServicePacket::BodyType::None;
-        const google::protobuf::Message* model = nullptr; // an empty one of its type
+        const google::protobuf::Message* model = nullptr; // an empty message of this type
 
         explicit operator bool() const { return kind != ServicePacket::BodyType::None; }
         friend bool operator==(const BodyClass&, const BodyClass&) = default;
@@ -72,7 +72,7 @@ private:
     std::vector<std::string> namespaces; // tried before a type name, in this order
     OrderedMap<std::uint8_t, Service> services;
     std::vector<const Command*> commands;
-    std::vector<const Command*> commandsById; // by the number itself, none in the gaps: every packet asks
+    std::vector<const Command*> commandsById; // indexed by number, none in the gaps: every packet looks here
     std::unordered_map<std::string_view, const Command*> commandsByName;
 };
 

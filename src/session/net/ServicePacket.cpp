@@ -50,7 +50,7 @@ void ServicePacket::Serialize(std::string& bytes) const {
     } else {
         Body.Encode(bytes);
         const std::size_t size = bytes.size() - BaseHeadLen;
-        // What the peer would refuse to inflate travels as it is.
+        // A body that is too large for the peer to inflate is sent as it is.
         deflated = _compress && size > CompressThreshold && size <= Util::MostInflated;
         if (deflated)
             bytes.replace(BaseHeadLen, bytes.npos,
@@ -139,7 +139,7 @@ void ServicePacket::DeserializeBody(std::string_view bytes) {
     throw std::runtime_error("invalid service packet body type");
 }
 
-// Without the error a lost body would pass for an empty answer.
+// Sets an error, since the answer would pass for an empty one without it.
 void ServicePacket::ReadFailed() {
     Body = {};
     if (Error == ::Tidewire::Common::Net::Ok) Error = ::Tidewire::Common::Net::PkgReadFailed;

@@ -28,11 +28,11 @@ public:
 
     // The bytes to send. Throws for a body that can't be encoded or is too long.
     std::string Serialize() const;
-    // The same in place of what "bytes" held, whose room is used again.
+    // The same, written into "bytes" in place of its old content, so that its memory is used again.
     void Serialize(std::string& bytes) const;
     // Reads one whole packet. A body that can't be read is logged and left out, and the packet then carries
-    // the error PkgReadFailed, so that a request still gets its answer. Throws std::runtime_error for a
-    // packet that is no packet at all.
+    // the error PkgReadFailed, so that a request still gets its answer. Throws std::runtime_error for bytes
+    // that are no packet at all.
     void Deserialize(std::string_view bytes);
 
     bool HasError() const { return Error != 0; }
@@ -48,10 +48,9 @@ public:
     BodyType BType = BodyType::Invalid;
     MessageType MType = MessageType::Request;
     PacketBody Body;
-    std::optional<std::string>
-        TotalSegmentReq;                   // of a packet that is passed on: all its bytes, sent as they are
-    std::optional<std::string> BodyBuffer; // when set, sent as it is instead of the body
-    bool BodyCompress = false;             // BodyBuffer is deflated
+    std::optional<std::string> TotalSegmentReq; // all bytes of a packet that is passed on unread
+    std::optional<std::string> BodyBuffer;      // when set, sent as it is instead of the body
+    bool BodyCompress = false;                  // BodyBuffer is deflated
 
 private:
     void DeserializeBody(std::string_view bytes);

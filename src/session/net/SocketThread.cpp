@@ -33,7 +33,8 @@ void SocketThread::Stop() {
     if (thread.joinable()) thread.join();
 }
 
-// A sandbox's. It outlives that one, since what ends there last may still own sockets: the next one takes it.
+// The SocketThread of a sandbox, which polls the sockets instead of running a thread. It outlives the
+// sandbox, since objects that end last may still own sockets, and the next sandbox uses it again.
 struct SocketThread::Threadless {
     Threadless() {
         if (Free().empty()) {
@@ -63,9 +64,9 @@ SocketThread& SocketThread::Shared() {
         sandbox->AddTurn(&threadless, [lent = &threadless] { return lent->context.poll() > 0; });
         return threadless;
     }
-    // Never destroyed: static objects may still own sockets when it would go. Its thread must end, though.
+    // Never destroyed, since static objects may own sockets until the very end. But its thread is stopped.
     static SocketThread* const shared = new SocketThread;
-    TimerManager::Instance(); // made first, so that it outlives the thread
+    TimerManager::Instance(); // made before "end", so that the timers outlive the thread
     static const struct End {
         ~End() { shared->Stop(); }
     } end;

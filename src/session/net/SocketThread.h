@@ -24,10 +24,10 @@ public:
     SocketThread& operator=(const SocketThread&) = delete;
 
     asio::io_context& Context() { return context; }
-    // What is still under way is dropped.
+    // Drops the work that is still under way.
     void Stop();
 
-    // The client's.
+    // The one that all connections of the client use.
     static SocketThread& Shared();
 
 private:

@@ -9,8 +9,8 @@
 #include "foundation/util/Numbers.h"
 #include "proto/battle_report.pb.h"
 
-// Reports of the last battles, newest first, and what they brought since the hall last showed it. Main thread
-// only.
+// Reports of the last battles, newest first, and what the battles brought since the hall last showed it. Main
+// thread only.
 class BattleReportData {
 public:
     std::int32_t maxReportNum() const;
@@ -25,7 +25,7 @@ public:
     void AddPlayerBattleReport(const Ptr<Pb::PbBattleReport>& battleReport);
     void RemoveMoreBattleReport();
 
-    // These add.
+    // These add to the values below.
     void SetPlayerAwardCups(std::int32_t cups) { ShowAwardCups = SaturatingSum(ShowAwardCups, cups); }
     void SetPlayerStarTokensCups(std::int32_t cups) { FirstAward = SaturatingSum(FirstAward, cups); }
     void SetTankCups(std::int32_t cups) { TankCups = SaturatingSum(TankCups, cups); }
@@ -33,7 +33,7 @@ public:
     void SetDiamondNum(std::int32_t diamondNum) { AddDiamondNum = SaturatingSum(AddDiamondNum, diamondNum); }
 
     bool IsSendMsg = false; // the report screen has asked for the stored reports
-    // Whoever shows one sets it back to 0.
+    // A screen that has shown one of these sets it back to 0.
     std::int32_t ShowAwardCups = 0; // tokens
     std::int32_t FirstAward = 0;    // star tokens
     std::int32_t TankCups = 0;

@@ -13,6 +13,6 @@ public:
     Ptr<Pb::PlayerCrew> GetPlayerCrewDataById(std::int32_t crewId) const; // none when he has no such member
     std::int32_t GetUpgradeMaterialCount(const CrewPrototype& crew) const;
     bool IsCanLevelUp(const CrewPrototype& crew) const;
-    std::int32_t GetCrewRedDot() const; // members that can rise; 0 while the crew menu is closed
+    std::int32_t GetCrewRedDot() const; // members that can be upgraded; 0 while the crew menu is closed
     RecordList<Pb::PlayerCrew> GetHaveCrewList() const;
 };

@@ -83,7 +83,7 @@ void FriendData::SetFriendData(const Ptr<Pb::PbFriendData>& friendRespon) {
     if (!friendRespon) return;
     const std::vector<std::int64_t> before = std::exchange(firendList, ListOf(friendRespon->friends()));
     for (const std::int64_t id : before)
-        if (!IsFriend(id)) RemoveFriend(id); // he has ended it unheard
+        if (!IsFriend(id)) RemoveFriend(id); // the friendship has ended, and the push that said so was missed
     friendRequestList = ListOf(friendRespon->send_invitations());
     auto invitations = PartsOf(friendRespon, friendRespon->mutable_recv_invitations());
     std::ranges::stable_sort(invitations, {}, [](const auto& entry) { return entry->invitation_time(); });
@@ -126,7 +126,7 @@ void FriendData::StoreInfo(const Ptr<Pb::PlayerInfo>& info) {
 
 void FriendData::AddNewFriend(const Ptr<Pb::PlayerInfo>& playerInfo) {
     AddOnce(firendList, playerInfo->id());
-    // Both may have asked.
+    // Each may have invited the other.
     RemoveFriendRequestList(playerInfo->id());
     recvInvitationDic.Erase(playerInfo->id());
     EraseById(invitationList, playerInfo->id());

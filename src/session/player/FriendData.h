@@ -17,7 +17,7 @@ public:
     std::int32_t maxFriendCnt() const;
     const std::vector<std::int64_t>& GetFriendData() const { return firendList; }
     Ptr<Pb::PlayerInfo> GetPlayerInfoByPlayerId(std::int64_t playerId) const;
-    // Best cups first. Once the records were fetched the player himself is in it too.
+    // Most cups first. Once the records were fetched, the player himself is in the list too.
     const RecordList<Pb::PlayerInfo>& GetFriendInfoList();
     const OrderedMap<std::int64_t, Ptr<Pb::FriendInvitation>>& FriendInvitations() const {
         return recvInvitationDic;
@@ -29,7 +29,7 @@ public:
     const RecordList<Pb::PbRecommendFriend>& RecommendFriendList() const { return recommendFriendList; }
     bool IsAddInRequest(std::int64_t friendId) const;
     const std::vector<std::int64_t>& NewPlayerId() const { return newPlayerId; }
-    std::vector<std::int64_t> GetLinkedPlayerIds() const; // whose records are missing
+    std::vector<std::int64_t> GetLinkedPlayerIds() const; // friends and inviters whose records are missing
 
     // Fetches missing records, once. True when a request was sent: "UpdateLinkedPlayers" follows.
     bool CheckIsInitFriendData();
@@ -63,6 +63,6 @@ private:
     OrderedMap<std::int64_t, Ptr<Pb::FriendInvitation>> recvInvitationDic; // by inviter
     RecordList<Pb::PlayerInfo> invitationList;                             // the inviters
     RecordList<Pb::PbRecommendFriend> recommendFriendList;
-    std::vector<std::int64_t> friendRequestList; // asked by the player, not answered yet
+    std::vector<std::int64_t> friendRequestList; // invited by the player, without an answer yet
     std::vector<std::int64_t> newPlayerId;       // became friends since the start
 };

@@ -87,7 +87,7 @@ void LinkedPlayerMgr::RemoveFriend(std::int64_t playerId) {
 
 void LinkedPlayerMgr::AddGroupPlayer(const Ptr<Pb::PlayerInfo>& player) {
     PlayerData::Instance().SetCups(*player);
-    // Whatever his status: the next refresh corrects it.
+    // Counts as online whatever the status says: the next refresh corrects it.
     if (!IsOwn(*player) && OnlinePlayers.Add(player->id(), player)) PostChange();
 }
 
@@ -125,7 +125,7 @@ void LinkedPlayerMgr::InvokeRepeating(std::int32_t repeatTime, std::int64_t inte
 }
 
 void LinkedPlayerMgr::Ask(std::int64_t interval) {
-    // A phone that has slept makes up for all the runs that it missed, at once.
+    // After the phone has slept, the timer makes up for all missed runs at once. One request is enough.
     const std::int64_t now = OnlineManager::ServerNowTimestamp();
     if (OnlinePlayers.empty() || std::abs(now - askedAt) < interval / 2) return;
     askedAt = now;

@@ -9,8 +9,8 @@
 #include "proto/common.pb.h"
 #include "proto/player.pb.h"
 
-// Which friends and members of the army group are online. "UpdateLinkedPlayers" tells of changes. Main thread
-// only.
+// Which friends and members of the army group are online. Changes are posted as "UpdateLinkedPlayers". Main
+// thread only.
 class LinkedPlayerMgr {
 public:
     LinkedPlayerMgr() = default;
@@ -29,7 +29,7 @@ public:
     void RemoveGroupPlayer(std::int64_t playerId);
     void RemoveGroupPlayers(std::int64_t myGroupId);
 
-    // Somebody online who can be asked into the team; none when there is nobody.
+    // Somebody online who can be invited into the team, or none.
     Ptr<Pb::PlayerInfo> SelectRecommendPlayer() const;
 
     // Asks for fresh records, "repeatTime" times (-1: until cancelled), every "interval" ms.
@@ -40,7 +40,7 @@ public:
     OrderedMap<std::int64_t, Ptr<Pb::PlayerInfo>> OnlinePlayers; // never the player himself
 
 private:
-    bool Apply(const Ptr<Pb::PlayerInfo>& info); // whether he is online
+    bool Apply(const Ptr<Pb::PlayerInfo>& info); // gives whether that player is online
 
     void Ask(std::int64_t interval);
 

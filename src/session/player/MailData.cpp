@@ -65,7 +65,7 @@ void MailData::GetMailContentCallBack(const Ptr<Pb::GetMailBodyResponse>& respon
 void MailData::RewardMailSuccess() {
     if (const Ptr<Pb::MailHead> mail = FindById(myMailHead, myRewradId)) {
         mail->set_enclosure_state(Pb::EnclosureStateTaken);
-        mail->set_read_state(Pb::MailStateRead); // otherwise the next recount would bring it back
+        mail->set_read_state(Pb::MailStateRead); // otherwise the next recount would count it as unread
         --unReadMailCount;
     }
     NotificationCenter::DefaultCenter().PostNotification("RewardMailSuccess");

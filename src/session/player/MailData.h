@@ -12,10 +12,10 @@
 class MailData {
 public:
     void Init(const RecordList<Pb::MailHead>& list);
-    void GetNewMail(const RecordList<Pb::MailHead>& mails); // and confirms them
+    void GetNewMail(const RecordList<Pb::MailHead>& mails); // adds them, and confirms that they have arrived
     void UpdateUnReadMailCount();
-    std::int32_t SetReadMail(); // all of them; gives the new count
-    // The player has seen a mail that has nothing to take. Nobody is told: the screen draws its marks itself.
+    std::int32_t SetReadMail(); // marks all as read; gives the new count of unread mails
+    // The player has seen a mail that has nothing to take. No event follows: the screen updates itself.
     void ReadMail(const std::string& id);
     void SetDeleteId(const std::string& deleteid) { myDeleteId = deleteid; }
     void DeleteMail(const Pb::RemoveMailResponse& response);

@@ -21,13 +21,13 @@ bool NewTanks::Has(std::int32_t tankId) {
 }
 
 bool NewTanks::HasAny() {
-    // In a world that has begun anew he has another one's number, and not yet his tanks.
+    // When the game service has started over, the player may have an earlier player's id, but not his tanks.
     return std::ranges::any_of(PreferenceList::Get(Key()), [](std::int32_t id) {
         return id > 0 && PlayerData::Instance().ItemEntities->GetTank(id);
     });
 }
 
-// Its place in the list stays, as 0.
+// The tank's entry stays in the list, as 0.
 void NewTanks::MarkSeen(std::int32_t tankId) {
     std::vector<std::int32_t> tanks = PreferenceList::Get(Key());
     std::ranges::replace(tanks, tankId, 0);

@@ -34,7 +34,7 @@ using Engine::Preferences;
 
 namespace {
 
-constexpr const char* kPlayerKey = "playerId"; // who made the two choices
+constexpr const char* kPlayerKey = "playerId"; // the player who made the two choices below
 constexpr const char* kModeSlotKey = "selectmodel";
 constexpr const char* kPartySizeKey = "modeType";
 constexpr std::int32_t kFirstSlot = 1;
@@ -124,13 +124,13 @@ void PlayerData::InitData(const Ptr<Pb::LoginResponse>& authResponse) {
     ChestData->SetChestData({authResponse, authResponse->mutable_random_chests()});
     logger->Info("Init Data!");
     AdRewardAt = ExtraData->ad_reward_at();
-    GetAwardCups = Data->info().cups(); // rewards from before are no news
-    LeaveLockedMode(*this);             // he may have chosen it in a world that has begun anew since
+    GetAwardCups = Data->info().cups(); // rewards from before the login aren't new
+    LeaveLockedMode(*this);             // he may have chosen it before the game service started over
 }
 
 void PlayerData::InitSocailData(const Ptr<Pb::PbPlayerSocialData>& data) {
     if (!data) return;
-    // All there are: the rest of what is known here is out of date.
+    // The data is complete: whatever else is known here is out of date.
     FriendData->ClearFriendInvitations();
     GroupData->ClearGroupApplyIdList();
     if (data->has_friend_data()) FriendData->SetFriendData({data, data->mutable_friend_data()});
@@ -207,7 +207,7 @@ std::int32_t PlayerData::ResetTankCups() {
     Data->set_most_cups(sum);
     GetAwardCups = sum;
     LeaveLockedMode(*this);
-    // Not the shown season's: the player may be looking at the last one.
+    // Takes the current season, since the shown one may be the previous one.
     if (const auto& season = SeasonData->seasonData()) Info()->set_season_id(season->season_id());
     return sum;
 }
@@ -222,7 +222,7 @@ void PlayerData::SetNewbieStep(std::int32_t step) {
 
 std::int32_t PlayerData::GetCups(std::int32_t seasonId, std::int32_t cups) const {
     const auto& season = SeasonData->seasonData();
-    // Those of others may have begun the next one a moment earlier.
+    // A later season counts too: the records of others may enter it a moment earlier.
     return !season || season->season_id() <= seasonId ? cups : 0;
 }
 

@@ -41,7 +41,7 @@ public:
     static std::int64_t OwnId();
 
     void InitData(const Ptr<Pb::LoginResponse>& authResponse);
-    void InitSocailData(const Ptr<Pb::PbPlayerSocialData>& data); // none changes nothing
+    void InitSocailData(const Ptr<Pb::PbPlayerSocialData>& data); // does nothing without data
 
     // The player's own record, also the row in lists of friends and members. None before the login.
     Ptr<Pb::PlayerInfo> Info() const;
@@ -72,7 +72,7 @@ public:
     bool HasFinishNewbieStep(std::int32_t step) const; // steps count from 1
     void SetNewbieStep(std::int32_t step);
 
-    // Cups of an earlier season count as 0. SetCups makes it so in the record of another player.
+    // Cups of an earlier season count as 0. SetCups corrects them in a player's record.
     std::int32_t GetCups(std::int32_t seasonId, std::int32_t cups) const;
     void SetCups(Pb::PlayerInfo& info) const;
 
@@ -103,6 +103,6 @@ public:
     bool OpenShare = false;
     bool Ready = false;            // the hall's first "Player.Ready" was answered
     std::int64_t AdRewardAt = 0;   // of the last rewarded video, ms by the server's clock
-    std::int32_t BattleId = 0;     // being queued for or played
+    std::int32_t BattleId = 0;     // the row of the battle that is queued for or played
     std::int32_t GetAwardCups = 0; // the total at which the hall last looked for new rewards
 };

@@ -16,7 +16,7 @@ RecordList<Pb::PlayerInfo> ReadPlayers(const google::protobuf::RepeatedPtrField<
 }
 
 void SortByCups(RecordList<Pb::PlayerInfo>& players) {
-    // Everybody sees those with the same cups in the same order.
+    // Players with the same cups come in the same order for everybody.
     std::ranges::stable_sort(players, {}, [](const auto& player) {
         return std::pair(-std::int64_t{player->cups()}, player->id());
     });

@@ -25,7 +25,7 @@ Ptr<T> FindById(const RecordList<T>& records, const Id& id) {
     return FindRecord(records, [&](const Ptr<T>& record) { return record->id() == id; });
 }
 
-// Gives whether there was one.
+// Gives whether there was such a record.
 template <class T, class Id>
 bool EraseById(RecordList<T>& records, const Id& id) {
     return std::erase_if(records, [&](const Ptr<T>& record) { return record->id() == id; }) > 0;

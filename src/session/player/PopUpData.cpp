@@ -23,7 +23,7 @@ namespace {
 
 PopupConfig& Config() { return *ConfigManager::Instance()->PopupConfigMgr; }
 
-// Tables write dates on the service's clock, as if it showed UTC.
+// Dates in the tables are in the service's time zone, but stored as if they were UTC.
 std::int64_t FromTables(std::int64_t date) { return Date::UnixTimestamp(Date::ToUtcTime(date)); }
 
 std::string ClosedKey() { return PreferenceKey::PopUpWay + std::to_string(PlayerData::OwnId()); }
@@ -36,7 +36,7 @@ RecordList<PopupPrototype>* PopUpData::PopupPrototypeList() {
         isPopUp = true;
         hasQueue = GetPopupPrototype();
     }
-    std::erase_if(popupPrototypeList, [](const auto& popup) { // the service may have taken it away since
+    std::erase_if(popupPrototypeList, [](const auto& popup) { // the service may have withdrawn it since
         return !Config().PopupPropertyDict.Contains(popup->PopupPropertyId);
     });
     return hasQueue ? &popupPrototypeList : nullptr;
@@ -108,8 +108,8 @@ bool PopUpData::CheckActivityIsCanPopUp(const PopupPropertyPrototype& property) 
            player.ActivityData->GetActivityRedDotById(*id) > 0;
 }
 
-// Entries of a good's id and a second number. One that is wrong leaves nothing of the whole list. What the
-// shop doesn't have today isn't announced.
+// Each entry is a list of a good's id and a second number; a wrong one makes the whole result empty. Goods
+// that the shop doesn't offer now are left out.
 RecordList<Good> PopUpData::AnalysisConditionTwo(const Ptr<nlohmann::ordered_json>& condition) const {
     RecordList<Good> goods;
     if (!condition) return goods;

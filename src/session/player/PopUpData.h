@@ -12,11 +12,11 @@
 // The pop-ups that the hall shows after the login, chosen once a login. Main thread only.
 class PopUpData {
 public:
-    // The queue. Whoever shows the first one takes it out. None while a newbie step runs, and when the server
-    // has switched pop-ups off.
+    // The pop-ups that are still to be shown; the caller removes the one that it shows. None while a newbie
+    // step runs, and when the server has switched pop-ups off.
     RecordList<PopupPrototype>* PopupPrototypeList();
-    void SetPopUpTime(const PopupPrototype& popup);                    // it was closed
-    Ptr<PopupPrototype> FindPopUpByPopupType(std::int32_t type) const; // whether it is due or not
+    void SetPopUpTime(const PopupPrototype& popup);                    // notes that it was closed
+    Ptr<PopupPrototype> FindPopUpByPopupType(std::int32_t type) const; // also finds one that isn't due
     RecordList<Good> AnalysisConditionTwo(const Ptr<nlohmann::ordered_json>& condition) const;
 
 private:
@@ -28,7 +28,7 @@ private:
     bool CheckActivityIsCanPopUp(const PopupPropertyPrototype& property) const;
     bool CheckSeasonIsCanPopUp() const;
 
-    bool isPopUp = false;  // chosen
-    bool hasQueue = false; // pop-ups were switched on then
+    bool isPopUp = false;  // the pop-ups of this login have been chosen
+    bool hasQueue = false; // pop-ups were switched on at that time
     RecordList<PopupPrototype> popupPrototypeList;
 };

@@ -4,8 +4,9 @@
 
 #include "engine/core/Clock.h"
 
-// When to ask the server what follows something that is over: once for each end, and again after a while. The
-// request may get lost or be refused, or this clock may be ahead of the server's.
+// Decides when to ask the server for what follows something that has ended, such as a season: once for each
+// end, and again after a minute. The request may get lost or be refused, or come too early because this clock
+// is ahead of the server's.
 class Renewal {
 public:
     bool Take(std::int64_t end) {
@@ -18,6 +19,7 @@ public:
     }
 
 private:
-    std::int64_t askedFor = -1; // an end, in ms of the server's time; 0 is one that nobody knows
-    double askedAt = 0;         // seconds by the engine's clock
+    // The end that was asked for last, in ms of the server's time; 0 when it isn't known.
+    std::int64_t askedFor = -1;
+    double askedAt = 0; // seconds by the engine's clock
 };

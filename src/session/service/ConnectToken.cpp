@@ -34,7 +34,7 @@ namespace {
 const std::set<std::string> kSecrets = {"authentication", "token",         "name",         "udid",
                                         "idfa",           "serial-number", "accountUserId"};
 
-// For the log.
+// A copy for the log, without the secrets.
 Json Masked(Json value) {
     for (const auto& [name, member] : value.items()) {
         if (kSecrets.contains(name))

@@ -8,7 +8,7 @@ namespace Assets::Scripts::Service {
 
 namespace {
 
-constexpr double kTimeOut = 12; // seconds in which a request is answered or given up
+constexpr double kTimeOut = 12; // seconds after which a request without an answer is given up
 constexpr double kPause = 1;
 
 std::int64_t RefreshAt(std::int32_t slot) {

@@ -12,16 +12,16 @@ namespace Assets::Scripts::Service {
 class ModeSlotRequests {
 public:
     static ModeSlotRequests& Instance(); // for new battles
-    static ModeSlotRequests& Rewards();  // for what there is for looking at them
+    static ModeSlotRequests& Rewards();  // for the rewards for looking at new battles
 
-    // False while an earlier request for the slot has no answer, and in the second after it when the slot's
-    // time has stayed the same.
+    // False while an earlier request for the slot has no answer, and for a second after that request if the
+    // slot's refresh time hasn't changed.
     bool MayAsk(std::int32_t slot);
     void OnAnswer(std::int32_t slot);
 
 private:
     struct Asked {
-        std::int64_t refreshAt = 0; // of the slot at that time
+        std::int64_t refreshAt = 0; // the slot's refresh time when it was requested
         double at = 0;              // seconds by the engine's clock
         bool isOpen = false;
     };

@@ -39,7 +39,7 @@ Ptr<OnlineManager>& Current() {
 
 void ProcessPackets() {
     if (!Current()) return;
-    // An event may drop the session while it runs.
+    // Keeps the client alive: an event may end the session while this runs.
     const Ptr<ClientManager> client = Current()->ClientManager;
     if (client) client->ProcessPackets();
 }
@@ -93,7 +93,7 @@ bool OnlineManager::IsLineLost() {
     return connection && !connection->IsConnected() && connection->SignsOfLife() > 0;
 }
 
-// The sign-in begins without a connection.
+// Without a connection nobody waits, except in the sign-in, which begins without one.
 bool OnlineManager::IsWaiting() {
     return Current() && Current()->isWaiting && (IsConnected() || !Current()->isIn);
 }
@@ -150,7 +150,7 @@ void OnlineManager::OnConnected(bool success, const std::string& message) {
         return;
     }
     const Ptr<ServiceConnection> connection = Connection();
-    if (!connection) return; // closed since
+    if (!connection) return; // it was closed meanwhile
     logger->Error("Online Server Connected!!");
     connection->Id = PlayerId;
     connection->UserData = &PlayerData::Instance();
@@ -170,7 +170,8 @@ void OnlineManager::OnConnected(bool success, const std::string& message) {
     LoadingIndicatorController::LookAgain();
 }
 
-// Who has waited for an answer waits on until the session is open again: he mustn't ask for a second one.
+// A player who is waiting for an answer goes on waiting until the session is open again, so that he can't
+// send the request twice.
 void OnlineManager::OnDisconnected() {
     LoadingIndicatorController::LookAgain();
     if (!notifyLogout) logger->Error("OnDisconnected");
@@ -203,11 +204,11 @@ void OnlineManager::OnError(const Ptr<ServicePacket>& packet) {
         TipsUIController::ShowTips(ConfigManager::Instance()->GetErrorLocalization(packet->Error));
 }
 
-// The answers of a sign-in lead on to its next step.
+// Answers during the sign-in don't end the waiting, since each leads on to the next step.
 void OnlineManager::OnBeforeInvokeHandler(const Ptr<ServicePacket>& packet) {
     Assets::Scripts::Service::OpenPurchase& purchase = Assets::Scripts::Service::OpenPurchase::Instance();
     purchase.OnAnswer(*packet);
-    // Nobody buys anything else before it is known whether he has paid.
+    // The player can't buy anything else before it is known whether he has paid.
     if (isIn && !purchase.IsOpen()) Wait(false);
 }
 
@@ -228,7 +229,7 @@ void OnlineManager::OnLoginFailed(std::uint16_t error, const std::string& messag
 
 void OnlineManager::ShowExit(const std::string& text, const std::string& buttonKey,
                              std::function<void()> first) {
-    Wait(false); // it would cover the dialog
+    Wait(false); // the sign of waiting would cover the dialog
     ConfirmPanelController::ShowWithoutCloseBtn(text, buttonKey, [first = std::move(first)] {
         if (first) first();
         Engine::World::Current().GetScenes().Load("Loading");

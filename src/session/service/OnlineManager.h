@@ -24,10 +24,10 @@ public:
     struct Server {
         std::string Address; // of its HTTP service, a port may follow
         std::string Ping;
-        std::string Tag; // of the family of builds
+        std::string Tag; // names the family of builds that it serves
         std::string Name;
         bool IsNew = false;
-        std::string ResourceAddress; // the gate of the tag; only servers that are built in have it
+        std::string ResourceAddress; // the gate for this tag; only built-in servers have it
         std::string Notice;          // why it is closed
         std::string ServerId;        // a number
         std::string ResourceVersion = "0";
@@ -45,7 +45,7 @@ public:
         Ptr<Account> Udid;
         std::optional<Json> Authentication;
     };
-    // Opens one session. The token is a secret.
+    // What it takes to open one session. The token is a secret.
     struct ConnectToken {
         std::int64_t PlayerId = 0;
         std::string Host;
@@ -74,11 +74,11 @@ public:
     // --- signing in; the way to the token stands in ConnectToken.cpp
     void SetAccountChannelData(const Ptr<Account>& main, const Ptr<Account>& udid,
                                std::optional<Json> authentication);
-    // With the account that was set, on the server in use.
+    // Signs in with the account that was set, on the server in use.
     void Login();
     void RealLogin(const Ptr<Account>& main, const Ptr<Account>& udid,
                    const std::optional<Json>& authentication);
-    bool CheckNetwork(); // tells the player when there is none
+    bool CheckNetwork(); // tells the player when the phone has no network
     void ConnectWithToken(const ConnectToken& token);
     void OnLoginSucess();
     bool IsIn() const { return isIn; } // the login has succeeded
@@ -92,13 +92,13 @@ public:
     // --- requests
     Ptr<ServiceConnection> Connection() const; // may be none
     static bool IsConnected();                 // a request would get through
-    static bool IsLineLost();                  // and is being opened again
-    // The player waits for an answer: until the next one comes, or none can come any more.
+    static bool IsLineLost();                  // the connection is lost and is being opened again
+    // Whether the player waits for an answer: until the next one comes, or none can come any more.
     static bool IsWaiting();
     static void Wait(bool on);
-    // False, and a word to the player, without connection. Requests wait until the login was answered.
+    // Without a connection it gives false and tells the player. Requests wait until the login was answered.
     static bool RequestAsync(std::string_view command, const PacketBody& body);
-    // The answer goes to the functions. Shows no sign of waiting.
+    // The answer goes to the functions, and the player sees no sign of waiting.
     template <class T>
     static bool RequestAsync(std::string_view command, const PacketBody& body,
                              std::function<void(const Ptr<T>&)> success,
@@ -118,14 +118,14 @@ public:
     Ptr<::ClientManager> ClientManager; // none before the first connect
     std::int64_t PlayerId = 0;
     std::string UsingSeverId;
-    std::vector<Ptr<Server>> UsableServers; // by number
+    std::vector<Ptr<Server>> UsableServers; // sorted by number
 
     static const Ptr<const Protocol>& GetProtocol();
-    static std::string GateServerUrl;              // of the list of servers; has a query already
-    static std::string DefaultResourceAddress;     // gate of a tag that isn't built in
-    static std::vector<Ptr<Server>> LegendServers; // built in, one a tag
-    static std::string age;                        // as a guard of minors has reported it, from "0"
-    static std::string gameState;                  // of that guard; "1" and "2" show its tips
+    static std::string GateServerUrl;              // address of the list of servers, with a query
+    static std::string DefaultResourceAddress;     // the gate for tags without a built-in server
+    static std::vector<Ptr<Server>> LegendServers; // the built-in servers, one for each tag
+    static std::string age;                        // as the protection of minors reports it; at first "0"
+    static std::string gameState;                  // from the same source; "1" and "2" show its tips
 
 private:
     static Ptr<ServiceConnection> ConnectionOrTip();
@@ -137,7 +137,7 @@ private:
 
     void OnHostFound(const std::optional<std::string>& address); // of the game service
 
-    // Of the connection.
+    // Events of the connection.
     void OnConnected(bool success, const std::string& message);
     void OnDisconnected();
     void OnNetworkBrokened();

@@ -18,10 +18,11 @@ namespace Assets::Scripts::Service {
 
 namespace {
 
-// Other things become fewer by themselves, as medal doublers do behind a battle.
+// Only these show that the player has paid. Other items are also used up otherwise, such as medal doublers
+// after a battle.
 constexpr ItemId::Id kMoney[] = {ItemId::Credits, ItemId::Diamonds, ItemId::Golds, ItemId::HonorPoint};
 
-// Every chest brings some, also one that holds as much gold as it costs.
+// Tank parts show a purchase too: every chest brings some, even one that holds as much gold as it costs.
 std::int64_t TankParts(const ItemEntityData& own) {
     std::int64_t sum = 0;
     for (const auto& [id, item] : own.ItemDict())
@@ -38,7 +39,8 @@ OpenPurchase& OpenPurchase::Instance() {
 }
 
 void OpenPurchase::Begin(std::string_view name, std::function<void()> action) {
-    if (!OnlineManager::IsConnected()) return; // it can't be sent, and the last one may still be open
+    // The request can't be sent, and the last purchase may still be open.
+    if (!OnlineManager::IsConnected()) return;
     command = OnlineManager::GetProtocol()->GetCmdFullId(name);
     isLost = isOverdue = false;
     succeed = std::move(action);
@@ -66,7 +68,7 @@ void OpenPurchase::OnAnswer(const ServicePacket& answer) {
 }
 
 void OpenPurchase::FollowUp() {
-    if (!isLost || !IsOpen()) return; // or it was asked for since
+    if (!isLost || !IsOpen()) return; // no answer was lost, or a new purchase has begun since
     const std::uint16_t last = std::exchange(command, 0);
     if (!isOverdue) told.push_back(last);
     OnlineManager::Wait(false);

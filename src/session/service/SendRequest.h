@@ -15,7 +15,7 @@ bool SendRequest(const char* command, Fill fill) {
     return OnlineManager::RequestAsync(command, request);
 }
 
-// Whether the feature behind this menu is open to the player. He isn't told.
+// Whether the feature behind this menu is open to the player. Shows no message when it isn't.
 inline bool IsOpen(const MenuType& menu) {
     return Client::UI::MainUIMenuManager::Instance().CheckUIIsOpen(&menu, false);
 }

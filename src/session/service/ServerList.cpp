@@ -37,7 +37,7 @@ std::int32_t Number(const Server& server) {
     return *number;
 }
 
-// Of a member that may stand as name or as number.
+// Reads a member of an enumeration, given by its name or by its number.
 template <class E>
 E ReadMember(const Json& value) {
     const std::string text = value.is_string() ? value.get<std::string>() : value.dump();
@@ -91,7 +91,7 @@ void OnlineManager::InitServer(std::function<void()> callback) {
             if (!self) return;
             if (response.Status != 200 || !response.Data) {
                 logger->ErrorFormat("get server list failed {0}", response.Status);
-                // Another one may have brought the list, and the player into the hall, or be about to.
+                // Another request may have brought the list already, or be about to.
                 if (self->UsableServers.empty() && request == self->listRequests)
                     self->OnLoginFailed(ErrorCode::ErrGetServersFaild, "get login server list failed");
                 return;

@@ -41,13 +41,13 @@ namespace {
 
 constexpr std::int32_t kFarthestZone = 14; // hours
 
-// What the device itself thinks.
+// By the device's own clock, not the server's.
 std::int64_t DeviceNow() { return Engine::Clock::Current().UtcMilliseconds(); }
 std::int32_t DeviceZone() { return Engine::Clock::Current().ZoneMinutes(DeviceNow()) / 60; }
 
-// --- After a reconnect: does what answers and pushes would have done that were lost with the connection.
+// --- After a reconnect: makes up for answers and pushes that were lost with the connection.
 
-// The record is the player's own.
+// "now" is the player's own record, as the service has it.
 void FollowRecord(const Ptr<Pb::PlayerInfo>& now) {
     PlayerData& player = PlayerData::Instance();
     Pb::PlayerInfo& known = *player.Info();
@@ -58,7 +58,7 @@ void FollowRecord(const Ptr<Pb::PlayerInfo>& now) {
     if (known.has_joined_group() && player.GroupId() != now->joined_group().group_id())
         player.GroupData->QuitGroup();
     if (known.has_joined_group())
-        *known.mutable_joined_group() = now->joined_group(); // he may have another post
+        *known.mutable_joined_group() = now->joined_group(); // his role may have changed
     else if (now->has_joined_group())
         Callbacks::GroupCallback().NotifyJoinedGroupOk({now, now->mutable_joined_group()});
 }
@@ -72,7 +72,7 @@ void FollowTanks(const Pb::PlayerProfile& own) {
     if (player.ItemEntities->GetTank(equipped)) player.CurrentTankId(equipped);
 }
 
-// Whoever is ready at the end of a battle has said that he wants another one.
+// A team member who is ready after a battle has said that he wants another one.
 void FollowMates() {
     for (const Ptr<Pb::PbTeamMember>& member : PlayerData::Instance().TeamData->teamMembers()) {
         if (!member->is_ready()) continue;
@@ -86,7 +86,8 @@ void FollowMates() {
 void FollowQueue(bool isWaiting) {
     const PlayerData& player = PlayerData::Instance();
     if (!player.Info()->has_joined_team()) {
-        // He has left it unheard, and would be called into a battle out of the hall.
+        // The player has left the queue, but the service doesn't know it, and would call him from the hall
+        // into a battle.
         if (isWaiting && !MainUIMenuManager::Instance().IsActiveOrBehind(MenuType::MatchUI))
             ServiceUtil::Dequeue();
     } else if (isWaiting && !player.TeamData->isQueued) {
@@ -121,7 +122,9 @@ void ServiceUtil::SendReady() {
 
 void ServiceUtil::CatchUp() {
     HotfixConfig();
-    const auto nobodyAsked = [](std::uint16_t, const PacketBody&) { // after another loss it is done anew
+    // Errors aren't shown, since the player didn't ask for any of this. After another lost connection,
+    // CatchUp runs again.
+    const auto nobodyAsked = [](std::uint16_t, const PacketBody&) {
         const Ptr<ServiceConnection> connection = OnlineManager::ShareManager().Connection();
         if (connection && connection->IsAuthed()) OpenPurchase::Instance().FollowUp();
     };
@@ -345,7 +348,8 @@ void ServiceUtil::SeverTimestampResp(const Pb::TimestampInfo& time) {
         logger->ErrorFormat("The server's time {0} in zone {1} is none", time.timestamp(), time.utc_offset());
         return;
     }
-    // The server looked at its clock half-way between question and answer, unless the phone slept meanwhile.
+    // The server is taken to have read its clock half-way between request and answer. If the phone slept in
+    // between, it is asked again.
     const std::int64_t now = DeviceNow();
     if (now - _timestampRequestAt > OnlineManager::GetProtocol()->Cmd("System.Timestamp").Timeout) {
         ServerTimestamp();

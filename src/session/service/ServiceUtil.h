@@ -23,15 +23,15 @@ class TextMessage;
 namespace Assets::Scripts::Service {
 
 // One operation for each command of the game service; screens send nothing on their own. The answer reaches
-// the method of that name in the callback class of its service. Those that give a bool give false when the
-// connection is down, after the player was told. Requests of a closed feature aren't sent. Main thread only.
-// Numbers named like an enumeration of the messages take its values. Mail, chat, friends, groups and teams
-// stand in SocialRequests.cpp; seasons, tasks, leaderboards and activities in SeasonRequests.cpp.
+// the method of that name in the callback class of its service. Operations that return a bool give false when
+// the connection is down, after telling the player. Requests of a closed feature aren't sent. Main thread
+// only. Numbers named like an enumeration of the messages take its values. Mail, chat, friends, groups and
+// teams stand in SocialRequests.cpp; seasons, tasks, leaderboards and activities in SeasonRequests.cpp.
 class ServiceUtil {
 public:
     // --- Player
-    static void SendReady(); // until it was answered; then also fetches what lights the red dots
-    static void CatchUp();   // with what was pushed while the connection was lost; open screens follow
+    static void SendReady(); // does nothing once it was answered; also fetches what the red dots depend on
+    static void CatchUp(); // fetches what has changed while the connection was lost, and updates open screens
     static void UpgradeItem(std::int32_t itemId);
     static void UpgradeItem(const ItemPrototype& data);
     static void SetEquippedTank(std::int32_t tankId);
@@ -49,11 +49,11 @@ public:
     static void GetPlayersStatistics();
     static void SendSearchFriend(const std::string& Query);
     static void RequestFriendInfo(std::int64_t playerId);
-    // Screens do it every few seconds: the player sees no sign of it, also when there is no connection.
+    // Screens ask every few seconds, so the player sees no sign of it, not even without a connection.
     static void GetPlayersInfo(const std::vector<std::int64_t>& playerIdList);
     static void EquipDecoration(std::int32_t id, std::int32_t tankid);
     static void BuyGoods(std::int32_t goodsId, std::int32_t goodNum);
-    // Refused when one costs something else by now.
+    // The service refuses this when the price of one piece has changed.
     static void BuyGoods(std::int32_t goodsId, std::int32_t goodNum, const ItemList& price);
     static void ChangeHallScene(std::int32_t iconId);
     static void SendGiftCode(const std::string& code);
@@ -65,10 +65,10 @@ public:
     // False when it can't be sent; then neither function is called.
     static bool ServerTimestamp(TimestampFunction success = nullptr,
                                 ServiceConnection::ErrorFunction error = nullptr);
-    // For whoever waits for a push: shows whether the connection has died unnoticed, and has it replaced.
+    // For screens that wait for a push: has the connection replaced if it has died unnoticed.
     static void ProbeConnection();
-    // Sets the server's clock from the answer to the last ServerTimestamp, unless no clock shows that. Asks
-    // again when the answer is too old.
+    // Sets the server's clock from the answer to the last ServerTimestamp, unless the time is impossible.
+    // Asks again when the answer is too old.
     static void SeverTimestampResp(const Pb::TimestampInfo& time);
     static void HotfixConfig();
     static void DoNewbieStep(std::int32_t step, const Ptr<google::protobuf::Message>& data = nullptr);
@@ -93,7 +93,7 @@ public:
     static void GetChatMessages(ChannelKind kind, std::int64_t key, std::int64_t time);
     static bool SendChatMessage(const Ptr<Pb::TextMessage>& message);
     static void SendGetFriends();
-    // Accepts instead when that player has invited this one.
+    // If that player has invited this one, his invitation is accepted instead.
     static bool SendInvitation(std::int64_t playerId, std::int32_t source); // InvitationSourceType
     static bool SendHandleInvitation(std::int64_t playerId, std::int32_t handleType);
     static void SendRemoveFriend(std::int64_t playerId);

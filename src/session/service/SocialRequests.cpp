@@ -138,7 +138,8 @@ void ServiceUtil::SeachGroup(const std::string& groupName) {
 
 bool ServiceUtil::CreateGroup(const std::string& groupName, std::int32_t BadgeId, const std::string& des,
                               std::int32_t statusId, std::int64_t memberCups) {
-    OpenPurchase::Instance().Begin("Group.CreateGroup", [] {}); // his record leads on
+    // Nothing to do on success: the player's own record tells of the new group.
+    OpenPurchase::Instance().Begin("Group.CreateGroup", [] {});
     return SendRequest<Pb::CreateGroupRequest>("Group.CreateGroup", [&](auto& request) {
         request.set_name(groupName);
         request.set_badge_id(BadgeId);
@@ -160,7 +161,8 @@ void ServiceUtil::ModifyGroupData(std::int64_t groupId, std::int32_t badgeId, co
 }
 
 void ServiceUtil::ModifyGroupName(std::int64_t groupId, const std::string& name, std::int32_t changeTimes) {
-    OpenPurchase::Instance().Begin("Group.UpdateGroupName", [] {}); // the group's record tells the rest
+    // Nothing to do on success: the group's record tells its new name.
+    OpenPurchase::Instance().Begin("Group.UpdateGroupName", [] {});
     SendRequest<Pb::UpdateGroupNameRequest>("Group.UpdateGroupName", [&](auto& request) {
         request.set_group_id(groupId);
         request.set_name(name);

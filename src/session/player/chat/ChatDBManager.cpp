@@ -17,7 +17,8 @@ namespace {
 
 constexpr auto kGroup = static_cast<std::int32_t>(ChannelKind::Group);
 constexpr auto kTeam = static_cast<std::int32_t>(ChannelKind::Team);
-constexpr std::int32_t kCompared = 200; // newest lines of a talk, of which the service may send some again
+// How many of a talk's newest lines are compared with new ones, as the service may send some again.
+constexpr std::int32_t kCompared = 200;
 
 DbQuery Select(std::string_view statement, const DbParams& params) {
     return DB::Get("PlayerDataDB")->Read(Sql::Client()[statement], params);

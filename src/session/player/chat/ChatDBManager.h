@@ -21,8 +21,8 @@ class ChatDBManager {
 public:
     static ChatDBManager& Instance();
 
-    // What is stored while one lives reaches the disk together, at its end. Alone, every line would wait for
-    // the disk.
+    // While an object of this class lives, lines are stored in one transaction. Without it each would wait
+    // for the disk.
     class Together {
     public:
         Together();
@@ -36,7 +36,8 @@ public:
     const RecordList<Pb::TextMessage>& TeamMsgList();
     const OrderedMap<std::int64_t, RecordList<ChatInfo>>& FriendMsgDic(); // what was loaded, by friend
 
-    void InsertGroupChatMessage(const Ptr<Pb::TextMessage>& message); // a record that is there isn't added
+    // Does nothing for a line that is stored already.
+    void InsertGroupChatMessage(const Ptr<Pb::TextMessage>& message);
     void RemoveGroupChatMessage(std::int32_t channelKind);
 
     std::int32_t FriencChatMessageCount(std::int64_t friendId);
@@ -45,25 +46,25 @@ public:
     std::int32_t GetFriendPullCount(std::int64_t friendId); // where the next page starts
     void AddChatPullCntDic(std::int64_t friendId, std::int32_t number);
     bool InsertFriendChatMessage(const Ptr<Pb::TextMessage>& message); // false: the talk has it already
-    // What the friend has written from then on, each line alone.
+    // What the friend has written since that time, without joining lines.
     RecordList<ChatInfo> GetFriendLines(std::int64_t friendId, std::int64_t since);
     void RemoveFriendChatMessage(std::int64_t friendId);
 
     static Ptr<ChatInfo> AnalysisTextMessage(const Pb::TextMessage& message); // a friend's line
-    static std::int64_t GetPlayerId(const Pb::TextMessage& message);          // the other one of a talk
+    static std::int64_t GetPlayerId(const Pb::TextMessage& message); // the player at the other end of a talk
 
 private:
     using Messages = RecordList<Pb::TextMessage>;
 
-    void FollowPlayer(); // loads anew when another one has signed in, or the database was let go
+    void FollowPlayer(); // loads anew when another player has signed in, or the database was opened again
     template <class Action>
     void Try(const Action& action);
-    void BeginAnew(); // in an empty database; what is in memory is stored with the next lines
+    void BeginAnew(); // starts over with an empty database
     void CreateTables();
     void LoadGroupMessages();
-    // Rows of a talk, newest first; gives their count, with those that can't be read.
+    // Reads rows of a talk, newest first, and gives their count, unreadable ones included.
     std::int32_t ReadTalk(std::int64_t friendId, std::int32_t start, std::int32_t count, Messages& page);
-    bool IsKnown(const Pb::TextMessage& message); // from the second time on
+    bool IsKnown(const Pb::TextMessage& message); // whether the talk has this line already; remembers it
     void AnalysisDbData(const Messages& page, std::int64_t friendId);
     static void CombinFriendChatData(RecordList<ChatInfo>& lines, const Ptr<ChatInfo>& line);
     void SetFriendMsgDic(const Pb::TextMessage& message);
@@ -72,10 +73,10 @@ private:
     std::weak_ptr<Corvane::Db::DB> database; // from which the lines were loaded
     Messages groupMsgList;
     Messages teamMsgList;
-    std::unordered_set<Ptr<Pb::TextMessage>> stored; // those of both lists
+    std::unordered_set<Ptr<Pb::TextMessage>> stored; // the stored lines of both lists
     OrderedMap<std::int64_t, RecordList<ChatInfo>> friendMsgDic;
     OrderedMap<std::int64_t, std::int32_t> chatPullCntDic;
-    std::unordered_set<std::int64_t> comparedTalks; // friends whose stored lines are in the next one
+    std::unordered_set<std::int64_t> comparedTalks; // friends whose stored lines are in talkLineIds
     std::unordered_set<std::int64_t> talkLineIds;
     bool isTogether = false;
 };

@@ -31,7 +31,8 @@ using Engine::Preferences;
 namespace {
 
 constexpr std::int64_t kSystemSender = 1;
-constexpr std::int32_t kPlayersOrder = -100; // before announcements, which have their own
+// Players' lines come before announcements, which have an order of their own.
+constexpr std::int32_t kPlayersOrder = -100;
 constexpr std::int32_t kSystemOrder = 100;
 
 template <class... Args>
@@ -49,7 +50,7 @@ std::int64_t ToNumber(const std::string& text, const char* what) {
     return 0;
 }
 
-// Up to this time the player has seen a channel's lines.
+// The preference with the time up to which the player has seen a channel's lines.
 std::string ReadMarkKey(ChannelKind channel) {
     return (channel == ChannelKind::Team ? "teamchattime_" : "groupchattime_") +
            std::to_string(PlayerData::OwnId());
@@ -59,7 +60,7 @@ std::int64_t ReadMark(ChannelKind channel) {
     return ToNumber(Preferences::Current().GetText(ReadMarkKey(channel), "0"), "read mark of a chat");
 }
 
-// Times by player.
+// Reads a preference that holds times by player id.
 Json ReadTimes(const std::string& key, const char* what) {
     const std::string text = Preferences::Current().GetText(key);
     if (text.empty()) return Json::object();
@@ -69,10 +70,10 @@ Json ReadTimes(const std::string& key, const char* what) {
     return Json::object();
 }
 
-// Until when the player wants to see nothing of whom.
+// The players that he has blocked, with the time when each block ends.
 Json BlockList() { return ReadTimes(std::to_string(PlayerData::OwnId()), "blocked players"); }
 
-// Since when he hasn't read what whom of his friends has written.
+// The preference with the time of each friend's first unread line.
 std::string NotReadKey() { return "friendchattime_" + std::to_string(PlayerData::OwnId()); }
 
 bool IsBlocked(const Json& blocked, std::int64_t playerId) {
@@ -103,7 +104,7 @@ void AppendNew(RecordList<Pb::TextMessage>& list, const RecordList<Pb::TextMessa
         if (known.insert(message->msg_cached_id()).second) list.push_back(message);
 }
 
-// Whether the player still is where it was said.
+// Whether the player is still in the channel's group or team.
 bool IsOwn(const Pb::ChatChannel& channel) {
     const std::int64_t key = channel.channel_key(); // 0 from peers that leave it out
     const Pb::PlayerInfo& own = *PlayerData::Instance().Info();
@@ -114,7 +115,7 @@ bool IsOwn(const Pb::ChatChannel& channel) {
     }
 }
 
-// The others are only shown in passing.
+// Lines of the other channels are shown, but not kept.
 bool IsStored(const Ptr<Pb::TextMessage>& message) {
     const ChannelKind channel = KindOf(*message);
     return channel == ChannelKind::P2P || channel == ChannelKind::Group || channel == ChannelKind::Team;
@@ -127,7 +128,7 @@ RecordList<Pb::TextMessage> ListOf(const Ptr<Pb::TextMessages>& messages) {
     return list;
 }
 
-// Of those that tell of an event nothing is shown in passing.
+// Whether a player has said this. Lines that tell of an event aren't shown in passing.
 bool IsSaid(const Pb::TextMessage& message) {
     return KindOf(message) == ChannelKind::P2P ||
            Protobuf::Deserialize<Pb::PbGroupMessage>(message.content())->type() == Pb::Chat;
@@ -140,14 +141,14 @@ std::string AnnouncementText(const MarqueePrototype& marquee, const std::vector<
 
 } // namespace
 
-// --- history, one channel an answer
+// --- history: each answer has the lines of one channel
 
 std::int64_t ChatData::HistoryStart(ChannelKind channel) {
     ChatDBManager& store = ChatDBManager::Instance();
     const Messages& kept = channel == ChannelKind::Group ? store.GroupMsgList() : store.TeamMsgList();
     if (std::ranges::all_of(kept, [](const auto& message) { return IsOwn(message->channel()); }))
         return ReadMark(channel);
-    // He has come into another one while he was away.
+    // The player has joined another group or team while he was away.
     ClearChannel(channel);
     CountAsRead(channel);
     return 0;
@@ -181,7 +182,7 @@ void ChatData::GetMessages(const Ptr<Pb::TextMessages>& messages) {
     if (inChannels() != before) Post("ReciveChat"); // the chat may be open
 }
 
-// What was pulled comes after what the device has kept.
+// Puts the lines from the server behind those that the device has kept.
 void ChatData::HandleChatList(const Messages& pulled, ChannelKind channel) {
     const bool isGroup = channel == ChannelKind::Group;
     ChatDBManager& store = ChatDBManager::Instance();
@@ -189,7 +190,7 @@ void ChatData::HandleChatList(const Messages& pulled, ChannelKind channel) {
     const bool isPulled = !pulled.empty() && KindOf(*pulled.front()) == channel;
     if (!isPulled && !known.empty()) return;
     Messages kept = isGroup ? store.GroupMsgList() : store.TeamMsgList();
-    // Lines of a group that the player has left while he was away go; the others are stored again.
+    // Drops the lines of a group or team that the player has left meanwhile; the others are stored again.
     if (std::erase_if(kept, [](const auto& message) { return !IsOwn(message->channel()); }) > 0)
         store.RemoveGroupChatMessage(static_cast<std::int32_t>(channel));
     AppendNew(known, kept);
@@ -240,7 +241,8 @@ bool ChatData::AddNewNotReadContent(const Ptr<Pb::TextMessage>& message) {
     const std::int64_t other = ChatDBManager::GetPlayerId(*message);
     const Ptr<ChatInfo> line = ChatDBManager::AnalysisTextMessage(*message);
     RecallNotRead();
-    if (!ChatDBManager::Instance().InsertFriendChatMessage(message)) return false; // told twice
+    // The talk has the line already.
+    if (!ChatDBManager::Instance().InsertFriendChatMessage(message)) return false;
     if (line->SenderId != PlayerData::OwnId()) noReadDic[other].push_back(line);
     Post("CreateFriendChat", other, message->receiver_id() != PlayerData::OwnId());
     return true;
@@ -280,7 +282,7 @@ void ChatData::AddMessages(const Ptr<Pb::TextMessages>& messages) {
     Post("ReciveChat");
 }
 
-// Saves and counts once for all of them: both take as long as the channels are.
+// Saves and counts only once for all new lines, since both go through whole channels.
 void ChatData::AddAndStore(const Messages& pushed) {
     const ChatDBManager::Together together;
     // Lines may come before the history was asked for. What the device has kept must be known by then: saving
@@ -301,7 +303,7 @@ void ChatData::AddPushed(const Ptr<Pb::TextMessage>& message) {
     const ChannelKind channel = KindOf(*message);
     switch (channel) {
     case ChannelKind::P2P:
-        // In an open chat it is read by now.
+        // If the talk is open, the line counts as read by now.
         if (AddNewNotReadContent(message) && GetPlayerNotReadNum(ChatDBManager::GetPlayerId(*message)) > 0)
             allChat.push_back(message);
         break;
@@ -358,11 +360,11 @@ void ChatData::AddMarquee(const Pb::TextMessage& message) {
     ForgetOldNews();
 }
 
-// News comes faster than the band can show it.
+// Keeps only the newest announcements: they come faster than the hall can show them.
 void ChatData::ForgetOldNews() {
     constexpr std::size_t kKept = 10;
     const auto isNews = [](const Ptr<WorldChatInfo>& line) {
-        return line->LoopCount > 0 && line->SenderTime > 0; // the end of a season has no time
+        return line->LoopCount > 0 && line->SenderTime > 0; // announcements of a season's end have no time
     };
     std::vector<std::int64_t> times;
     for (const Ptr<WorldChatInfo>& line : worldChatList)
@@ -373,7 +375,7 @@ void ChatData::ForgetOldNews() {
                   [&](const auto& line) { return isNews(line) && line->SenderTime < times[kKept - 1]; });
 }
 
-// The hall's bubble takes some seconds for each, and all of them stand in the chat.
+// Keeps only the newest lines for the hall's bubble, which shows each for some seconds. The chat has all.
 void ChatData::ForgetOldChat() {
     constexpr int kKept = 3;
     const Json blocked = BlockList();
@@ -386,7 +388,7 @@ void ChatData::ForgetOldChat() {
         if (IsSaid(**--line) && ++kept == kKept) allChat.erase(allChat.begin(), line);
 }
 
-// What he has read needn't pass through his hall any more. A friend's id only for a talk.
+// Lines that the player has read needn't be shown in the hall any more. The friend's id is for talks only.
 void ChatData::ForgetRead(ChannelKind channel, std::int64_t friendId) {
     std::erase_if(allChat, [=](const auto& line) {
         return KindOf(*line) == channel && (friendId == 0 || ChatDBManager::GetPlayerId(*line) == friendId);
@@ -493,7 +495,7 @@ void ChatData::SortAllChatList() {
 
 ChatData::Lines ChatData::HandleList(const Lines& source) const {
     Lines shown;
-    Ptr<ChatInfo> joined; // the last line that was made here
+    Ptr<ChatInfo> joined; // the joined line that was made last
     const Json blocked = BlockList();
     for (const Ptr<ChatInfo>& line : source) {
         if (IsBlocked(blocked, line->SenderId)) continue;
@@ -584,7 +586,8 @@ std::int32_t ChatData::AllNotReadNum() const {
 std::int32_t ChatData::GetAllNotReadDotNum() const {
     std::size_t count = 0;
     for (const auto& [id, lines] : noReadDic)
-        if (PlayerData::Instance().FriendData->IsFriend(id)) count += lines.size(); // he may have left since
+        // That player may no longer be a friend.
+        if (PlayerData::Instance().FriendData->IsFriend(id)) count += lines.size();
     return static_cast<std::int32_t>(count);
 }
 
@@ -606,7 +609,7 @@ void ChatData::DeleteFriendNotRead(std::int64_t friendId) {
     GetNewMessageCout();
 }
 
-// The lines themselves are in the store.
+// The preference only says since when each talk is unread; the database has the lines.
 void ChatData::RecallNotRead() {
     if (std::exchange(knowsNotRead, true)) return;
     const Json times = ReadTimes(NotReadKey(), "unread talks");

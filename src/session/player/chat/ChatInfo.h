@@ -15,12 +15,12 @@ struct ChatInfo {
     std::int32_t SenderAvatar = 0;
     std::int64_t MsgCachedId = 0;
     std::int32_t IsSys = 0;       // 1: tells of an event in the group or team
-    std::int64_t SysSenderId = 0; // then the last member that it names
+    std::int64_t SysSenderId = 0; // the last member that such a line names
     std::int32_t IsType = 1;
     std::string ImgBgName; // sprite behind such a line, empty for the usual one
 };
 
-// Those of the same moment stay in their order.
+// Lines of the same moment keep their order.
 inline void SortByTime(RecordList<ChatInfo>& lines) {
     std::ranges::stable_sort(lines, {}, [](const auto& line) { return line->SenderTime; });
 }

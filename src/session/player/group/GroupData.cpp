@@ -34,7 +34,7 @@ bool IsDecided(const Pb::PbGroupNotice& notice) {
 bool GroupData::CheckIsGetGroupDetail() {
     const Ptr<Pb::PlayerInfo> own = PlayerData::Instance().Info();
     if (isInit || !own->has_joined_group() || (groupInfo && !playerInfos.empty())) return false;
-    // While army groups are switched off, nobody is asked.
+    // Nothing is requested while army groups are switched off.
     if (!MainUIMenuManager::Instance().CheckUIIsOpen(&MenuType::GroupMainUI, false)) return false;
     ServiceUtil::GetGroupDetail(own->joined_group().group_id());
     return true;
@@ -59,7 +59,7 @@ Ptr<Pb::PlayerInfo> GroupData::GetPlayerInfobyId(std::int64_t playerId) const {
 }
 
 void GroupData::StoreMember(const Ptr<Pb::PlayerInfo>& member) {
-    // The player's own record is the one that everybody shares.
+    // For the player himself, the record that PlayerData holds is used.
     const Ptr<Pb::PlayerInfo> own = PlayerData::Instance().Info();
     const Ptr<Pb::PlayerInfo>& stored = member->id() == own->id() ? own : member;
     EraseById(playerInfos, stored->id());
@@ -119,7 +119,7 @@ void GroupData::NotifyMemberChanged(const Ptr<Pb::PbGroupMemberChanged>& changed
 
 void GroupData::ModifyMemberInfo(const Ptr<Pb::PlayerInfo>& member) {
     if (GetPlayerInfobyId(member->id())) StoreMember(member);
-    // His own post matters also before the details are there.
+    // The player's own role counts even before the group's details are there.
     const Ptr<Pb::PlayerInfo> own = PlayerData::Instance().Info();
     if (member->id() != own->id() || !own->has_joined_group()) return;
     const std::int32_t oldRole = own->joined_group().role();
@@ -194,7 +194,7 @@ void GroupData::RemoveGroupApplyId(std::int64_t groupId) {
 // --- notices
 
 void GroupData::SetGroupNotices(const Ptr<Pb::PbGroupNotices>& notices) {
-    // After a cut they are fetched again, with those that the player hasn't heard of.
+    // When the notices are fetched again after a lost connection, those that weren't known before are new.
     const bool isFirst = !std::exchange(hasNotices, true);
     const auto known = std::exchange(noticeDic, {});
     const std::vector<std::int64_t> unseen = std::exchange(newNoticeList, {});

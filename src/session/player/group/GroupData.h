@@ -12,15 +12,15 @@
 #include "proto/group.pb.h"
 #include "session/player/group/GroupNotice.h"
 
-// The player's army group: its record, members and notices, and the groups that he wants to join. Main thread
-// only.
+// The player's army group with its record, members and notices, and the groups that he wants to join. Main
+// thread only.
 class GroupData {
 public:
     using Members = google::protobuf::RepeatedPtrField<Pb::MsgMember>;
 
     // Asks for the group's details when they are missing. True when a request was sent.
     bool CheckIsGetGroupDetail();
-    const RecordList<Pb::PlayerInfo>& PlayerInfoList();                       // best cups first
+    const RecordList<Pb::PlayerInfo>& PlayerInfoList();                       // most cups first
     const Ptr<Pb::PbGroupInfo>& PlayerGroupInfo() const { return groupInfo; } // may be none
     std::vector<std::int64_t> GetGroupPlayerIds() const;
     Ptr<Pb::PlayerInfo> GetPlayerInfobyId(std::int64_t playerId) const;
@@ -47,7 +47,7 @@ public:
     void AddGroupNotice(const Ptr<Pb::PbGroupNotices>& notices);
     void AnalysisGroupNotice(const google::protobuf::RepeatedPtrField<Pb::PbGroupNotice>& notices,
                              bool isNew);
-    bool RemoveGroupNoticeById(const Pb::PbGroupNotice& notice); // when it was decided
+    bool RemoveGroupNoticeById(const Pb::PbGroupNotice& notice); // only if it has been decided
     void ClearNewNoticeList() { newNoticeList.clear(); }
     void AddApplyList(std::int64_t noticeId);
     void RemoveApplyList(std::int64_t noticeId);
@@ -60,7 +60,7 @@ public:
     static std::string GroupTips(Pb::GroupMsgType type, const Members& members, std::string& background,
                                  ChannelKind channel);
 
-    bool isInit = false; // the details were stored since the player joined
+    bool isInit = false; // the details have been stored since the player joined
 
 private:
     void StoreMember(const Ptr<Pb::PlayerInfo>& member); // last in the list, in place of an older record
@@ -69,7 +69,7 @@ private:
     OrderedMap<std::int64_t, Ptr<Pb::PlayerInfo>> playerDic;
     RecordList<Pb::PlayerInfo> playerInfos; // the player's own record included
     std::vector<std::int64_t> groupApplyIdList;
-    bool hasNotices = false; // all of them were fetched; some are pushed before
+    bool hasNotices = false; // the whole list was fetched; some notices are pushed before that
     RecordList<GroupNotice> groupNoticeList;
     OrderedMap<std::int64_t, Ptr<GroupNotice>> noticeDic;
     std::vector<std::int64_t> notApplyList;  // open applications

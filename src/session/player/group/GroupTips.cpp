@@ -14,7 +14,7 @@ constexpr const char* kBad = "Rbg";
 struct Line {
     Pb::GroupMsgType type;
     const char* background;
-    bool namesTwo; // first whom it befell, then who did it
+    bool namesTwo; // names the member concerned, then the one who did it
 };
 
 constexpr Line kLines[] = {

@@ -34,7 +34,7 @@ void Name(RankInfo& rank, const Pb::PlayerInfo& player) {
     rank.avatar = player.avatar();
 }
 
-// It comes after the season.
+// The tank is the second parameter, after the season.
 std::int64_t TankOf(const Pb::RankRequest& request) {
     return request.params_size() > 1 ? request.params(1) : 0;
 }
@@ -128,7 +128,7 @@ PlayerRankData::Ranks* PlayerRankData::Sort(Ranks* ranks) {
 void PlayerRankData::AddPbRankInfosData(const Pb::PbRankInfos& infos, Ranks& ranks) {
     for (const std::string& bytes : infos.infos()) {
         try {
-            // A player's record is that of a group without the members.
+            // Players are read like this too: their records lack only the member counts.
             const auto info = Protobuf::Deserialize<Pb::RankGroupInfo>(bytes);
             const Ptr<RankInfo> rank = Find(ranks, info->id());
             if (!rank) continue;

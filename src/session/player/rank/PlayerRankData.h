@@ -18,7 +18,8 @@ class PlayerRankData {
 public:
     using Ranks = RecordList<RankInfo>;
 
-    // From now on the leaderboards of this period are shown: drops all, and what still comes of others.
+    // Call it when the screen shows the leaderboards of this period. Drops all data, and ignores replies
+    // about other periods from then on.
     void Open(Pb::RankRefreshType refresh);
     // Files a reply under the leaderboard that the request named.
     void SetRankData(const Ptr<Pb::RankResponse>& rankResponse, const Pb::RankRequest& rankRequst);
@@ -36,8 +37,8 @@ public:
     Ranks* GetFullTankRank(std::int64_t tankId) { return Sort(tankRankDic.Find(tankId)); }
     Ranks* GetFriendTankRank(std::int64_t tankId) { return Sort(friendTankRankDic.Find(tankId)); }
     Ranks* GetGroupTankRank(std::int64_t tankId) { return Sort(groupTankRankDic.Find(tankId)); }
-    // What the player, or his group, has on the board of all, also behind its last place. -1 when it wasn't
-    // told. A tank only for the boards of tanks.
+    // The score of the player, or of his group, on the global leaderboard, even below its last place. -1 when
+    // it isn't known. Only leaderboards of tanks need a tank.
     std::int64_t OwnScore(Pb::RankDataType kind, std::int64_t tankId = 0) const;
     void ClearRankData();
 
@@ -45,9 +46,10 @@ public:
     // Fill in names and pictures.
     static void AddPbRankInfosData(const Pb::PbRankInfos& infos, Ranks& ranks);
     static void AddRanksInfoData(Ranks& ranks, Pb::RankObjectType rankObject);
-    static void AddSeasonRanksInfoData(Ranks& ranks, Pb::RankObjectType rankObject); // adds who is missing
+    // Also adds friends or members who aren't in the list.
+    static void AddSeasonRanksInfoData(Ranks& ranks, Pb::RankObjectType rankObject);
     static void AddPlayerData(Ranks& ranks) { Sort(&ranks); }
-    // A list may be older than the last change among friends, or in the army group.
+    // Removes players who have stopped being friends, or left the army group, since the list was made.
     static void RemoveStrangers(Ranks& ranks, Pb::RankObjectType rankObject);
 
 private:

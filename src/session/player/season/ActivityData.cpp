@@ -200,7 +200,7 @@ std::int32_t ActivityData::GetTaskFinishedCnt(std::int32_t activityId) const {
                  [&](const auto& task) { return CheckTaskComplete(activityId, task->Id); });
 }
 
-// Of signing in, a day counts as finished while its reward waits.
+// A sign-in day counts as finished while its reward can be claimed.
 std::int32_t ActivityData::GetSignFinishedCnt(std::int32_t activityId) const {
     return GetSignRedDot(activityId);
 }
@@ -214,7 +214,7 @@ std::int32_t ActivityData::GetTaskDayCangetRedDot(std::int32_t activityId, std::
 std::int32_t
 ActivityData::GetSpecialActivityTaskRedDot(const RecordList<ActivityTaskPrototype>& activityTasks,
                                            std::int32_t activityId) const {
-    // The last task is there for having done all the others.
+    // The last task is to finish all the others.
     constexpr std::int32_t kSpecialActivity = 8;
     const auto others = static_cast<std::int32_t>(activityTasks.size()) - 1;
     if (activityId != kSpecialActivity || others < 0 || GetActivityFinishedCnt(activityId) < others) return 0;

@@ -21,16 +21,16 @@ public:
     void SetPlayerActivity(const Ptr<Pb::PlayerActivitys>& activitys); // clears when there are none
     void OnPlayerActivityChanged(const Ptr<Pb::PlayerActivitys>& activitys);
     void SetPlayerGetAward(std::int32_t activityId, std::int32_t subActivityId);
-    // Goes up with each record that comes: for screens to look at, since no event tells of it.
+    // Grows with each record that comes. Screens compare it, since no event tells of changes.
     std::uint32_t Changes() const { return changes; }
 
     Ptr<Pb::PlayerActivity> GetPlayerActivity(std::int32_t activityId, std::int32_t subActivityId) const;
     const RecordList<Pb::PlayerActivity>* GetPlayerActivitys(std::int32_t activityId) const; // may be none
     Ptr<ActivityPrototype> GetActivityPrototype(std::int32_t activityId) const;
 
-    // Forgets of those that are closed that the player has seen them.
+    // The activities that are open now. Also forgets which of the closed ones the player has seen.
     RecordList<ActivityPrototype> SelectOpenActivity();
-    std::int32_t ActivityRedDot(); // 0 until the configuration was asked for
+    std::int32_t ActivityRedDot(); // 0 until the configuration has come
     std::int32_t GetActivityRedDotById(std::int32_t activityId) const;
     std::int32_t GetActivityFinishedCnt(std::int32_t activityId) const;
     ActivityState GetActivityState(const ActivityTaskPrototype& activityTask) const;
@@ -38,9 +38,9 @@ public:
     bool CheckActivetyRedDot(std::int32_t activityId) const; // whether it is still unseen
     void SetActivetyRedDot(std::int32_t activityId, bool isClick);
 
-    void TakeConfiguration();       // the request for it was answered
-    bool TakeRenewal();             // whether to ask for it now: there is another day, and with it new rounds
-    bool isRequestActivity = false; // it was answered once
+    void TakeConfiguration(); // the request for the configuration was answered
+    bool TakeRenewal(); // whether to request it again now: a new day has begun, which may bring new rounds
+    bool isRequestActivity = false; // that request was answered at least once
 
 private:
     void SetActivityDic(const Ptr<Pb::PlayerActivity>& playerActivity);
@@ -49,7 +49,7 @@ private:
     bool CheckActivityTaskComplete(std::int32_t activityId) const;
     bool CheckActivitySignComplete(std::int32_t activityId) const;
     bool CheckTaskComplete(std::int32_t activityId, std::int32_t subActivityId) const;
-    // By its status alone, whatever the target; false for none.
+    // Goes by the record's status alone, whatever the target; false without a record.
     bool CheckIsCanGetAward(const Ptr<Pb::PlayerActivity>& activity, std::int32_t targetNum) const;
     std::int32_t GetTaskRedDot(std::int32_t activityId) const;
     std::int32_t GetSignRedDot(std::int32_t activityId) const;
@@ -58,7 +58,7 @@ private:
     std::int32_t GetSpecialActivityTaskRedDot(const RecordList<ActivityTaskPrototype>& activityTasks,
                                               std::int32_t activityId) const;
 
-    OrderedMap<std::int32_t, RecordList<Pb::PlayerActivity>> activityDic; // the same records by activity
+    OrderedMap<std::int32_t, RecordList<Pb::PlayerActivity>> activityDic; // activityList, by activity
     RecordList<Pb::PlayerActivity> activityList;
     std::uint32_t changes = 0;
     std::int64_t configuredAt = 0;

@@ -44,7 +44,7 @@ Ptr<Pb::PlayerSeasonData> NewPlayerSeason(std::int32_t seasonId) {
 // --- what the server tells
 
 void SeasonData::SetSeasonInfo(const Ptr<Pb::SeasonInfo>& info) {
-    // What the player has of his season is kept all the same: it tells whether a season named later is new.
+    // Even without a season the player's season data is kept: it shows whether a later season is new.
     if (info->has_season())
         season = {info, info->mutable_season()};
     else
@@ -68,7 +68,7 @@ bool SeasonData::TakeRenewal() {
     if (!season) return false;
     const std::int64_t now = OnlineManager::ServerNowTimestamp();
     const Ptr<Pb::PlayerInfo> info = PlayerData::Instance().Info();
-    // Without a date nobody knows when there will be one.
+    // Without a refresh time it isn't known when the next season begins.
     const bool isOver = RefreshTime() > 0 && now >= season->end_at() && now >= RefreshTime();
     if (!isOver && (!info || info->season_id() == season->season_id())) return false;
     return renewal.Take(RefreshTime());
@@ -96,7 +96,7 @@ void SeasonData::ResetSeason(const Ptr<Pb::Season>& newSeason) {
     lastCups.clear();
     for (const auto& [id, tank] : player.ItemEntities->TankDict())
         lastCups[id] = tank->Cups();
-    // What the player no longer has the cups for can be won again.
+    // Rewards for which the player no longer has the cups can be won again.
     const std::int32_t cups = player.ResetTankCups();
     auto& rewarded = *player.ExtraData->mutable_growth_rewarded();
     rewarded.erase(std::remove_if(rewarded.begin(), rewarded.end(),
@@ -107,7 +107,7 @@ void SeasonData::ResetSeason(const Ptr<Pb::Season>& newSeason) {
                    rewarded.end());
 }
 
-// Before anything of the old season is reset.
+// To be called before anything of the old season is reset.
 void SeasonData::ArchiveSeason() {
     seasonHonorPoint = GetTankTotleHonor();
     const std::int64_t gap = std::int64_t{season->season_id()} - playerSeasonData->season_instance_id();

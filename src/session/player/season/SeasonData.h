@@ -15,12 +15,12 @@
 
 enum class eSeasonType : std::int32_t { None = 0, SeasonAward = 1, SeasonTask = 2 };
 
-// The season that runs, its pass and tasks, and the last one in review. "Shown" is the season that
-// isCurrentSeason selects. Weeks and reward indexes count from 1. Main thread only. Tasks, and the counts of
-// what waits to be claimed, stand in SeasonTasks.cpp.
+// The current season with its pass and tasks, and the last season in review. The "shown" season is the one of
+// the two that isCurrentSeason selects. Weeks and reward indexes count from 1. Main thread only.
+// SeasonTasks.cpp has the tasks, and the counts of rewards that can be claimed.
 class SeasonData {
 public:
-    using Levels = std::vector<std::int32_t>; // whose reward was claimed
+    using Levels = std::vector<std::int32_t>; // the pass levels whose reward was claimed
     using TaskPrototypes = RecordList<SeasonTaskPrototype>;
 
     void SetSeasonInfo(const Ptr<Pb::SeasonInfo>& info);
@@ -33,7 +33,7 @@ public:
     void GetExtraAwardSuccess(std::int32_t week, std::int32_t index, std::int32_t taskType);
     void SetExtraAwardSuccess(std::int32_t week, std::int64_t mask, std::int32_t taskType);
     void SetDailyExtraData(std::int32_t week, std::int32_t index, std::int32_t taskType);
-    void SetSeasonTaskStatue(std::int32_t taskId); // claimed
+    void SetSeasonTaskStatue(std::int32_t taskId); // the task's reward was claimed
     void OnTaskChanged(const Ptr<Pb::PlayerTasks>& tasks);
 
     const Ptr<Pb::Season>& seasonData() const { return season; } // none until known
@@ -51,8 +51,8 @@ public:
     std::int32_t GetSeasonLevel() const { return GetSeasonLevel(eSeasonType::SeasonTask); }
     std::int32_t SeasonId() const; // of the shown season
     bool isMaxLevel() const;
-    std::int32_t MaxWeek() const;      // by its dates, which may lie any time apart
-    std::int32_t LastTaskWeek() const; // the last one that has tasks
+    std::int32_t MaxWeek() const;      // the season's length in weeks, rounded up
+    std::int32_t LastTaskWeek() const; // the last week that has tasks
     bool IsGetStandardPassRewards(std::int32_t level) const;
     bool IsGetPremiumPassRewards(std::int32_t level) const;
 
@@ -66,7 +66,7 @@ public:
     bool IsGetAward(std::int32_t index, std::int64_t mask) const;
     bool IsGetExtraAward(std::int32_t week, std::int32_t index, std::int32_t taskType) const;
 
-    // What waits to be claimed, counted at every call.
+    // How many rewards can be claimed, counted at every call.
     std::int32_t SeasonRedDot() const;
     std::int32_t SeasonAwardRedDot() const;
     std::int32_t GetSeasonAwardRedDot() const; // of the shown season
@@ -83,7 +83,7 @@ public:
                                         const TaskPrototypes& prototypes) const;
 
     std::int32_t GetTankTotleHonor() const; // honour points of all the player's tanks
-    // What the tank had when the last season ended, which is what its honour is given for.
+    // The tank's cups when the last season ended, for which its honour is given.
     std::int32_t CupsAtSeasonEnd(std::int32_t tankId) const;
     bool CheckSeasonHonorAwardIsPopUp() const;
 
@@ -95,13 +95,14 @@ private:
     void ArchiveSeason();
     void ChangeTask(const Ptr<Pb::PlayerTask>& task);
     Ptr<Pb::SeasonTaskRewarded> ConstructTaskRewarded(std::int32_t week, std::int32_t taskType);
-    // Of a week: whole-week tasks, in the current week also today's.
+    // The week's tasks: those for the whole week and, unless the week is over, today's.
     TaskPrototypes TasksOfWeek(const TaskPrototypes& prototypes, std::int32_t week) const;
 
     Ptr<Pb::PlayerSeasonData> lastPlayerSeason;
     Levels lastStandardPassRewards;
     Levels lastPremiumPassRewards;
-    std::unordered_map<std::int32_t, std::int32_t> lastCups; // of each tank, when this client has ended it
+    // Each tank's cups at the end of the last season, if this client saw it end.
+    std::unordered_map<std::int32_t, std::int32_t> lastCups;
     Ptr<Pb::Season> season;
     Renewal renewal;
     Ptr<Pb::PlayerSeasonData> playerSeasonData;
@@ -110,5 +111,5 @@ private:
     bool isBuyPremiumBatlePass = false;
     RecordList<Pb::SeasonTaskRewarded> TaskRewardeds;
     RecordList<Pb::PlayerTask> Tasks;
-    OrderedMap<std::int32_t, Ptr<Pb::PlayerTask>> taskDic; // the same by id
+    OrderedMap<std::int32_t, Ptr<Pb::PlayerTask>> taskDic; // the records of Tasks by id
 };

@@ -1,4 +1,4 @@
-// The tasks of SeasonData, and the counts of what waits to be claimed.
+// The tasks of SeasonData, and the counts of rewards that can be claimed.
 
 #include <algorithm>
 #include <iterator>
@@ -15,7 +15,7 @@ namespace {
 
 constexpr std::int32_t kWholeWeek = -1;
 
-// Marks are kept as the service counts them: in 32 bits, widened with their sign.
+// The reward's bit in a mask. Like the service, this makes it in 32 bits and then widens it with its sign.
 std::int64_t RewardBit(std::int32_t index) {
     return static_cast<std::int32_t>(std::uint32_t{1} << (static_cast<std::uint32_t>(index - 1) % 32));
 }
@@ -27,7 +27,7 @@ std::int32_t LastWeekOf(const SeasonData::TaskPrototypes& tasks) {
     return last;
 }
 
-// What can be claimed of a season's pass at a level.
+// How many rewards of a season's pass can be claimed at a level.
 std::int32_t CountPassRewards(std::int32_t seasonId, std::int32_t level, const SeasonData::Levels& standard,
                               const SeasonData::Levels& premium, bool hasPremium) {
     const Ptr<BattlePassPrototype> pass =
@@ -105,7 +105,7 @@ std::int32_t SeasonData::GetWeekTaskProcess(const TaskPrototypes& prototypes) co
     }));
 }
 
-// --- rewards for so many tasks. Weekly tasks have a mark for each week, the other kinds a single one.
+// --- rewards for finishing a number of tasks. Weekly tasks have a mark for each week, other kinds only one.
 
 Ptr<Pb::SeasonTaskRewarded> SeasonData::GetSeasonTaskRewarded(std::int32_t week,
                                                               std::int32_t taskType) const {
@@ -242,7 +242,7 @@ std::int32_t SeasonData::GetDailyWeekExtraAward(const RecordList<SeasonWeekTaskR
         RecordList<SeasonWeekTaskReward> ofWeek;
         std::ranges::copy_if(rewards, std::back_inserter(ofWeek),
                              [&](const auto& reward) { return reward->Week == week; });
-        TaskPrototypes all; // what was done on other days counts for these, too
+        TaskPrototypes all; // tasks of other days count for these rewards, too
         std::ranges::copy_if(prototypes, std::back_inserter(all),
                              [&](const auto& task) { return task->WeekOfSeason == week; });
         count += CalculateTaskCanGetAwardNum(TasksOfWeek(prototypes, week), TaskType::SeasonWeek) +

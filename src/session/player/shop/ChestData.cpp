@@ -15,14 +15,14 @@ namespace {
 constexpr std::int32_t kLastOutput = static_cast<std::int32_t>(ChestOutputType::BattlePassExp);
 constexpr auto kTotal = static_cast<float>(RandomChestPrototype::TotalWeight);
 
-// What the player has had of a chest; none before the first one.
+// The player's record of a chest; none before he has opened one.
 Ptr<Pb::PlayerRandomChest> Find(const RecordList<Pb::PlayerRandomChest>& chests, std::int32_t id) {
     return FindRecord(chests, [&](const auto& chest) { return chest->random_chest_id() == id; });
 }
 
 float FourDecimals(float chance) { return std::round(chance * 10'000) / 10'000; }
 
-// Whether there is something of this quality from chests that the player doesn't own.
+// Whether the player owns everything of this quality that comes from chests.
 template <class T, class IsOwned>
 bool IsComplete(const RecordList<T>& all, std::int32_t quality, const IsOwned& isOwned) {
     return std::ranges::none_of(all, [&](const Ptr<T>& one) {

@@ -160,7 +160,7 @@ ItemList ShopData::GetItemCost(const CoinGood& coinGood, const Ptr<Pb::PbGood>& 
     const ItemList& price = coinGood.GetPrice();
     if (!pbGood || price.empty()) return price;
 
-    // A material without an amount in the tables: the server says how many there are, the price is for one.
+    // For a material without an amount in the tables, the server sets the amount, and the price is per piece.
     const auto isOpenAmount = [](const Pb::PlayerItem& item) {
         const Ptr<ItemPrototype> prototype = ConfigManager::Instance()->TryGetItem(item.id());
         return item.value() == 0 && prototype && (prototype->IsTankMaterial() || prototype->IsCrewMaterial());
@@ -230,7 +230,7 @@ bool ShopData::CheckIsShowExtrAward(const Good& good) {
     if (info->latest_buy_at() < good.AdditionalResetAt &&
         OnlineManager::ServerNowTimestamp() >= good.AdditionalResetAt)
         ReSetGoodBuyTimes(good.GoodId);
-    return GetGoodbuyTimes(good.GoodId) < good.AdditionalTimes; // anew with every sale
+    return GetGoodbuyTimes(good.GoodId) < good.AdditionalTimes; // counted anew in every sale
 }
 
 // --- marks
@@ -240,7 +240,7 @@ bool ShopData::CheckGoodIsNew(const Pb::PbGood& pbGood, const Good& good) const 
     PreferenceManager& seen = PreferenceManager::Instance();
     if (OnlineManager::ServerNowTimestamp() - kNewAfter > pbGood.begin_at())
         return seen.GetPreferenceDic(PreferenceKey::ShopNew, good.GoodId) < 1;
-    // What the player saw was the good of an earlier sale.
+    // Forgets that the player has seen the good in an earlier sale.
     seen.RemovePreferenceDic(PreferenceKey::ShopNew, good.GoodId);
     return false;
 }

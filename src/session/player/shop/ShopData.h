@@ -17,35 +17,35 @@ class ShopData {
 public:
     enum class ShopRedDotType : std::int32_t { None = 0, Free = 1, New = 2 };
 
-    void SetLoginShopData(const Ptr<Pb::PlayerShopData>& data); // none changes nothing
-    void SetPBShops(const Ptr<Pb::ShopInfos>& infos);           // none empties the shops
-    void SetGoodBuyInfo(std::int32_t goodId);                   // one purchase
+    void SetLoginShopData(const Ptr<Pb::PlayerShopData>& data); // does nothing without data
+    void SetPBShops(const Ptr<Pb::ShopInfos>& infos);           // empties the shops without infos
+    void SetGoodBuyInfo(std::int32_t goodId);                   // counts one purchase
     void ReSetGoodBuyTimes(std::int32_t goodId);
-    bool TakeRenewal(); // whether to ask the server for new offers now: one is over
+    bool TakeRenewal(); // whether to ask the server for new offers now, since one has ended
 
     const RecordList<ShopStructData>& PbShopList() const { return pbShops; }
     Ptr<Pb::GoodBuyInfo> GetGoodBuyInfo(std::int32_t goodId) const;
     std::int32_t GetGoodbuyTimes(std::int32_t goodId) const; // in the present sale
     Ptr<Pb::PbGood> GetPbGoodByShopId(std::int32_t goodId) const;
     bool CheckIsOwnBuyTimes(const Good& good) const; // whether it can still be bought
-    bool CheckIsCanBuy(const Ptr<Good>& good) const; // the same; true for none
-    bool CheckIsOffered(const Good& good) const;     // false for one that the server holds back now
+    bool CheckIsCanBuy(const Ptr<Good>& good) const; // the same; true without a good
+    bool CheckIsOffered(const Good& good) const;     // false for a good that the server doesn't offer now
     ItemList GetItemCost(const CoinGood& coinGood, const Ptr<Pb::PbGood>& pbGood) const;
     // What the buyer gets, with the content of fixed chests in their place.
     ItemList GetDisPlayItems(const Ptr<Pb::PbGood>& pbGood, const Good& good) const;
-    // Whether there is something inside, and the tables know all of it. What isn't so has no place in a shop:
-    // no screen could show it.
+    // Whether the good has any content, and the tables know all of it. Shops leave out all others, since no
+    // screen could show them.
     bool CheckIsKnown(const Ptr<Pb::PbGood>& pbGood, const Good& good) const;
     bool CheckIsShowExtrAward(const Good& good);
     bool CheckGoodIsNew(const Pb::PbGood& pbGood, const Good& good) const;
     void SetGoodWatchTime(const Good& good); // the player has looked at it
 
-    // Opens the view that shows best what is inside: models, or a chest's description. Nothing for a good
-    // that needs neither. The action buys one piece.
+    // Opens the view that shows best what is inside: models, or a chest's description. Does nothing for a
+    // good that needs neither. "onBuy" buys one piece.
     void DisPlayModel(const Ptr<Pb::PbGood>& pbGood, const Ptr<Good>& good,
                       const std::function<void()>& onBuy) const;
     bool IsOutput3DMode(const ItemList& items) const; // whether one of them has a model
-    bool ShowChestItem(const ItemList& items) const;  // whether there is a chest among several
+    bool ShowChestItem(const ItemList& items) const;  // whether there are several, with a chest among them
 
     bool CheckShopIsFree(const ShopStructData& block);
     std::int32_t CheckShopState(const RecordList<ShopStructData>& blocks); // a ShopRedDotType, like the next
@@ -58,13 +58,13 @@ public:
     bool CheckShopTypeIsCanBuy(std::int32_t shopId) const;
     bool CheckPbGoodIsDisPlay(const Ptr<Good>& good) const;
 
-    std::int64_t askedAt = 0; // when he last wanted to buy something
+    std::int64_t askedAt = 0; // when the player last asked to buy something
 
 private:
     void AddBlock(const Ptr<Pb::ShopInfos>& infos, Pb::PbShopGoods& shop);
     std::int64_t PeriodStart(std::int32_t goodId) const;
 
-    RecordList<Pb::GoodBuyInfo> shopBuyInfos; // one a good
+    RecordList<Pb::GoodBuyInfo> shopBuyInfos; // one for each good
     RecordList<ShopStructData> pbShops;
     Renewal renewal;
 };

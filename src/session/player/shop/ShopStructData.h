@@ -24,8 +24,7 @@ enum class ShopNavgationType : std::int32_t { None = 0, Special = 1, DailySift =
 struct ShopStructData {
     std::int32_t shopId = 0; // a ShopType
     Ptr<ShopPrototype> shopProt;
-    bool IsDynamic = false; // made of what the server offers; otherwise of the tables alone
-    RecordList<Pb::PbGood>
-        pbGoods; // good by good the server's side of "goods"; empty without a server's side
+    bool IsDynamic = false;         // made of what the server offers; otherwise of the tables alone
+    RecordList<Pb::PbGood> pbGoods; // the server's records for "goods", in the same order; may be empty
     RecordList<Good> goods;
 };

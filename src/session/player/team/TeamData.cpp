@@ -25,7 +25,7 @@ namespace {
 
 void Post(const char* event) { NotificationCenter::DefaultCenter().PostNotification(event); }
 
-// Takes the first one out: somebody may have asked twice.
+// Removes only the first match: the same player may have asked twice.
 bool EraseFirst(RecordList<Pb::PbPlayerProfile>& profiles, std::int64_t playerId) {
     const auto found =
         std::ranges::find_if(profiles, [&](const auto& profile) { return profile->id() == playerId; });
@@ -56,7 +56,7 @@ constexpr ReasonTip kApplicationTips[] = {
     {Pb::TeamApplicatonFailed::ReceiverLeaveTeam, "L380-LeaveTeam"},
 };
 
-// Reasons without a text say nothing.
+// Shows nothing for a reason without a text.
 template <class Tips>
 void TellReason(const Tips& tips, std::int32_t reason, const std::string& playerName) {
     for (const ReasonTip& tip : tips)
@@ -107,12 +107,13 @@ TeamData::PlayerState TeamData::GetPlayerState(std::int64_t playerId) const {
 
 bool TeamData::ModelSlotIsDelock(std::int32_t modeSlotId) const {
     const auto slot = ConfigManager::Instance()->GetModeSlotPrototype(modeSlotId);
-    return slot && PlayerData::Instance().Data->most_cups() >= slot->UnlockCups; // it stays open
+    // The most cups count, since a slot stays open once it was unlocked.
+    return slot && PlayerData::Instance().Data->most_cups() >= slot->UnlockCups;
 }
 
 void TeamData::JoinedTeam(const Ptr<Pb::PbTeam>& team) {
     ServiceUtil::GetChatMessages(ChannelKind::Team, team->id(), 0);
-    const bool isNew = team->id() != TeamId(); // otherwise it was only asked for again
+    const bool isNew = team->id() != TeamId(); // otherwise the same team was only fetched again
     pbTeam = team;
     pbTeamMembers = PartsOf(team, team->mutable_members());
     SetPlayerJoinedTeamData(team->id(), team->members_size(), team->max_member_count());
@@ -187,7 +188,7 @@ void TeamData::TeamDismissed() {
     PlayerData::Instance().Info()->clear_joined_team();
     RemoveAllApplyId();
     RemoveAllInvilist();
-    if (!playerProfiles.empty()) { // there is nothing left to let them into
+    if (!playerProfiles.empty()) { // there is no team left that they could join
         ClearTeamApplication();
         Post("CheckTeamInvited");
     }

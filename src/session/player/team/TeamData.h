@@ -27,8 +27,8 @@ public:
     std::int32_t ModelSlotId() const { return pbTeam ? pbTeam->model_slot_id() : 0; }
     void ModelSlotId(std::int32_t value);
     std::int32_t MaxTeamNumber() const { return pbTeam ? pbTeam->max_member_count() : 0; }
-    bool IsFull() const { return std::ssize(pbTeamMembers) >= MaxTeamNumber(); } // outside a team, too
-    std::int32_t BossMapId() const; // the easiest that a member has reached
+    bool IsFull() const { return std::ssize(pbTeamMembers) >= MaxTeamNumber(); } // true outside a team
+    std::int32_t BossMapId() const; // the easiest of the maps that the members have reached
 
     const RecordList<Pb::PbPlayerProfile>& PlayerProfiles() const { return playerProfiles; }
     const RecordList<Pb::PbPlayerProfile>& InvitaList() const { return invitaList; }
@@ -38,7 +38,7 @@ public:
     bool IsReady() const; // the player himself
     bool MemberState(std::int64_t playerId) const;
     PlayerState GetPlayerState(std::int64_t playerId) const;
-    std::int32_t GetPlayerProfileSeat(std::int64_t playerId) const; // -1 when he isn't invited
+    std::int32_t GetPlayerProfileSeat(std::int64_t playerId) const; // -1 for somebody who isn't invited
     Ptr<Pb::PbPlayerProfile> GetPbPlayerProfile(std::int64_t playerId) const;
     bool CheckInciteIdIsInclude(std::int64_t playerId) const {
         return GetPbPlayerProfile(playerId) != nullptr;
@@ -46,7 +46,7 @@ public:
     bool CheckIsIncludeId(std::int64_t playerId) const;
     bool ModelSlotIsDelock(std::int32_t modeSlotId) const;
 
-    bool isQueued = false; // for a battle; a member may still be on his way to the hall
+    bool isQueued = false; // the team waits for a battle; a member may still be on his way to the hall
 
     void JoinedTeam(const Ptr<Pb::PbTeam>& team);
     void AddNewMember(const Ptr<Pb::PbTeamMember>& member);
@@ -84,10 +84,10 @@ private:
 
     RecordList<Pb::PbTeamMember> pbTeamMembers;
     Ptr<Pb::PbTeam> pbTeam;                         // none outside a team; its member list isn't kept current
-    RecordList<Pb::PbPlayerProfile> playerProfiles; // who wants to join
-    RecordList<Pb::PbPlayerProfile> invitaList;     // who has invited the player
-    RecordList<Pb::PbPlayerProfile> playerProfileList; // whom the player has invited
-    OrderedMap<std::int64_t, std::int32_t> inviteDic;  // and on which seat of the team panel
-    RecordList<Pb::PbPlayerProfile> applyList;         // whose teams he wants to join
+    RecordList<Pb::PbPlayerProfile> playerProfiles; // players who want to join
+    RecordList<Pb::PbPlayerProfile> invitaList;     // players who have invited him
+    RecordList<Pb::PbPlayerProfile> playerProfileList; // players whom he has invited
+    OrderedMap<std::int64_t, std::int32_t> inviteDic;  // their seats in the team panel, by player
+    RecordList<Pb::PbPlayerProfile> applyList;         // players whose teams he wants to join
     OrderedMap<std::int64_t, PlayerState> playerStateDic;
 };

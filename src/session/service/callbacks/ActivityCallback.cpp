@@ -75,7 +75,7 @@ void ActivityCallback::BuyGrowthFund(const Ptr<Pb::SimpleResponse>&) {
     Post("FlushActivityUI");
 }
 
-// He has it already, and the answer that said so got lost.
+// The player has the fund already: the answer that said so was lost.
 void ActivityCallback::Refused(const std::string& /*command*/) {
     if (Packet->Error != ErrorCode::ErrActivityGrowthFundAlreadyBuy) return;
     Player().ExtraData->set_growth_fund_buy_at(OnlineManager::ServerNowTimestamp());

@@ -25,7 +25,7 @@ private:
     void TakeNew(const Pb::PbActivityConfigResponse& response);
     void TakeStored();
 
-    bool isAnalysisData = false; // one was installed
+    bool isAnalysisData = false; // a configuration was installed
 };
 
 } // namespace Assets::Scripts::Service::Callbacks

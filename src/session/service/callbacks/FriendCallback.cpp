@@ -22,7 +22,8 @@ void FriendCallback::HandleInvitation(const Ptr<Pb::HandleInvitationResponse>& r
     if (response->type() == Pb::Accept) {
         Player().FriendData->AddNewFriend(inviter);
         Post("UpdateLinkedPlayers");
-        if (IsInHall()) Client::UI::ShowTip("L186-Accept", inviter->name()); // also when he asked himself
+        // Also shown when the player invites somebody who has invited him, since that accepts the invitation.
+        if (IsInHall()) Client::UI::ShowTip("L186-Accept", inviter->name());
     }
     Post("HandleInvitation");
 }
@@ -45,10 +46,11 @@ void FriendCallback::GetPlayerInfos(const Ptr<Pb::Binaries>& infos) {
 
 void FriendCallback::Refused(const std::string& command) {
     const ErrorCode::Code error = Packet->Error;
-    if (command == "SendInvitation" && error != ErrorCode::ErrFriendAlreadyInvite) { // that one waits there
+    // If that player was invited already, the invitation stands.
+    if (command == "SendInvitation" && error != ErrorCode::ErrFriendAlreadyInvite) {
         if (const auto request = Request<Pb::SendInvitationRequest>())
             Player().FriendData->RemoveFriendRequestList(request->player_id());
-        Post("SendInvitationSuccess"); // his row may say that he was asked
+        Post("SendInvitationSuccess"); // a screen may show that player as invited
     } else if (command == "HandleInvitation" && error == ErrorCode::ErrFriendInvalidInvite) {
         if (const auto request = Request<Pb::HandleInvitationRequest>())
             Player().FriendData->RemoveFriendInvitations(request->player_id());

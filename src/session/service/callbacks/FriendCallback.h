@@ -18,7 +18,7 @@ public:
     void Refused(const std::string& command) override;
 
     void NotifyInvitation(const Ptr<Pb::NewFriendInvitation>& invitation);
-    void NotifyHandleInvitation(const Ptr<Pb::NotifyHandleInvitation>& answer); // to the player's own request
+    void NotifyHandleInvitation(const Ptr<Pb::NotifyHandleInvitation>& answer); // to the player's invitation
     void NotifyRemoveFriend(const Ptr<Pb::NotifyRemoveFriend>& removed);
 };
 

@@ -43,9 +43,10 @@ void GameCallback::NotifyGo(const Ptr<Pb::GameGo>& push) {
     if (!Has(push)) return;
     const auto battleOf = [](const Pb::GameGo& go) { return go.channel().battle_instance_id(); };
     const Ptr<Pb::GameGo> known = std::exchange(Player().GameGo, push);
-    if (known && battleOf(*known) == battleOf(*push) && !IsInHall()) return; // told again on his way there
+    // The push may come again while the player is on his way into the battle.
+    if (known && battleOf(*known) == battleOf(*push) && !IsInHall()) return;
     Player().TeamData->isQueued = false;
-    // A queue can outlast the client that entered it.
+    // The program may have been restarted since it entered the queue, and not know the battle.
     Player().BattleId = push->channel().battle_id();
     MainUIMenuManager& menus = MainUIMenuManager::Instance();
     menus.CloseAllUI(MenuType::MatchUI);
@@ -72,7 +73,7 @@ void GameCallback::NotifySummarize(const Ptr<Pb::PbBattleReport>& report) {
         Post("BattleEnd", report);
     }
     CountItems(report->personal().rewards());
-    if (IsInHall()) Post("FlushTeamMember"); // his own card there tells the tank's cups
+    if (IsInHall()) Post("FlushTeamMember"); // his team card in the hall shows the tank's cups
 }
 
 void GameCallback::CountCups(const Pb::PbBattleReport& report) {
@@ -82,7 +83,7 @@ void GameCallback::CountCups(const Pb::PbBattleReport& report) {
         std::ranges::find_if(members, [own](const auto& each) { return each.player_id() == own; });
     if (member == members.end()) return;
     const std::int32_t cups = report.personal().rewards().cups();
-    // Those of a battle that ended while he was away have come with the sign-in.
+    // If the battle ended before the last sign-in, the tank's cups include its result already.
     const std::int64_t end = report.channel().end_at();
     const bool hasThem = end > 0 && end < Player().Info()->last_login_at();
     if (const Ptr<TankEntity> tank = Player().ItemEntities->GetTank(member->tank_id()); tank && !hasThem)
@@ -107,7 +108,7 @@ void GameCallback::GetBattleReports(const Ptr<Pb::GetBattleReportsResponse>& res
 
 void GameCallback::Refused(const std::string& command) {
     if (command != "Queue") return;
-    // Without an answer he may be in the queue all the same, and would be called out of the hall.
+    // Even without an answer the player may be in the queue, and would be called from the hall into a battle.
     if (Packet->Error == Tidewire::Common::Net::RequestTimeout && OnlineManager::IsConnected())
         ServiceUtil::Dequeue();
     Post("QueueRefused");

@@ -17,7 +17,7 @@ public:
     void NotifyMatchStatistics(const Ptr<Pb::BattleMatchStatistics>& push);
     // The player is assigned to a battle, and taken there when no match screen is waiting for it.
     void NotifyGo(const Ptr<Pb::GameGo>& push);
-    // Comes again until it was acknowledged; counts once.
+    // The report comes again until it is acknowledged, and counts only once.
     void NotifySummarize(const Ptr<Pb::PbBattleReport>& report);
     void GetBattleReports(const Ptr<Pb::GetBattleReportsResponse>& response);
     void GetGo(const std::string&) {}

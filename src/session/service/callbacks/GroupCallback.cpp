@@ -16,7 +16,7 @@ namespace Assets::Scripts::Service::Callbacks {
 
 namespace {
 
-// He may have been sent away between a request and its answer.
+// The player may have been removed from the group between a request and its answer.
 bool IsIn(std::int64_t groupId) {
     const PlayerData& player = PlayerData::Instance();
     return player.Info()->has_joined_group() && player.GroupId() == groupId;
@@ -83,18 +83,18 @@ void GroupCallback::GetGroupNotices(const Ptr<Pb::PbGroupNotices>& notices) {
 }
 
 void GroupCallback::GetGroupProfile(const Ptr<Pb::PbGroupProfile>& profile) {
-    if (!Has(profile) || !IsInHall()) return; // it would cover the battle that he was called to
+    if (!Has(profile) || !IsInHall()) return; // the profile would cover a battle that has begun meanwhile
     MainUIMenuManager::Instance().ChangeToMainTabMenu(MainTabMenu::GroupInfoUI, {profile});
 }
 
-// The service knows best which groups and applications there are.
+// A refusal shows that the groups or applications known here are out of date.
 void GroupCallback::Refused(const std::string& command) {
     const ErrorCode::Code error = Packet->Error;
     if (error == ErrorCode::GroupNotJoined ||
         (error == ErrorCode::GroupNotExist && command == "GetGroupDetail"))
         Player().GroupData->QuitGroup();
     if (error == ErrorCode::GroupApplyHandled) ServiceUtil::GetGroupNotices();
-    // An application that the group has already goes on waiting there.
+    // If the group has the application already, it stays open.
     if (command == "ApplyJoinGroup" && error != ErrorCode::GroupApplyed)
         if (const auto request = Request<Pb::ApplyJoinGroupRequest>()) EndApplication(request->group_id());
 }
@@ -111,7 +111,7 @@ void GroupCallback::NotifyJoinedGroupOk(const Ptr<Pb::PbPlayerGroup>& group) {
     *Player().Info()->mutable_joined_group() = *group;
     ServiceUtil::GetGroupDetail(group->group_id());
     ServiceUtil::GetGroupNotices();
-    Player().GroupData->ClearGroupApplyIdList(); // the others have lost him
+    Player().GroupData->ClearGroupApplyIdList(); // the other applications have ended
 }
 
 void GroupCallback::NotifyGroupApplyRefuse(const Ptr<Pb::PbPlayerGroup>& group) {

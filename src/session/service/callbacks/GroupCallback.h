@@ -6,8 +6,7 @@
 
 namespace Assets::Scripts::Service::Callbacks {
 
-// Answers and pushes of the service "Group". Of many answers only the errors matter: pushes bring the
-// changes.
+// Answers and pushes of the service "Group". Where an answer does nothing, a push brings the change.
 class GroupCallback : public HandlerBase {
 public:
     void GetRecommendGroups(const Ptr<Pb::PbGroupAbstracts>& groups);

@@ -17,12 +17,12 @@ protected:
 
     // False, with a line in the log, for a packet that came without the content that its handler needs.
     bool Has(const Ptr<google::protobuf::Message>& content) const;
-    // For messages that hold nothing but lists: empty ones travel as nothing.
+    // For messages that hold nothing but lists: an empty one comes without a body.
     template <class T>
     static Ptr<T> OrEmpty(const Ptr<T>& content) {
         return content ? content : MakePtr<T>();
     }
-    // What was asked for; none, with a line in the log, when this is no answer to such a request.
+    // The request that this packet answers; none, with a line in the log, if it isn't of this type.
     template <class T>
     Ptr<T> Request() const {
         const Ptr<T> request = RequestPacket ? RequestPacket->Body.As<T>() : nullptr;
@@ -33,11 +33,11 @@ protected:
     static void Post(std::string_view event, const Args&... args) {
         NotificationCenter::DefaultCenter().PostNotification(event, args...);
     }
-    static bool IsInHall(); // not in a battle: only there the player is told at once
+    static bool IsInHall(); // not in a battle: some messages are shown only in the hall
 
-    // Opens the display of what the player got: a RecordList<Pb::ShowItem>, maybe empty.
+    // Opens the reveal of what the player got, which may be nothing.
     static void ShowRewards(const Ptr<Pb::ShowItems>& rewards);
-    // Those of a reply that has some.
+    // Shows the rewards of a reply, if it has any.
     template <class T>
     static void ShowRewardsOf(const Ptr<T>& reply) {
         ShowRewards(Ptr<Pb::ShowItems>(reply, reply->mutable_show_items()));

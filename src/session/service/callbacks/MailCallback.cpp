@@ -33,7 +33,8 @@ void MailCallback::OpenMailEnclosure(const Ptr<Pb::OpenEnclosuresResponse>& resp
     ShowRewardsOf(OrEmpty(response));
 }
 
-// The service knows best which mails there are, and what was taken. After a cut all are fetched anyway.
+// A refusal shows that the mails known here are out of date, so they are fetched again. After a lost
+// connection that happens anyway.
 void MailCallback::Refused(const std::string& command) {
     if ((command != "OpenMailEnclosure" && command != "DeleteMails") || !OnlineManager::IsConnected()) return;
     Player().MailData->GetHeadCallBack = false;

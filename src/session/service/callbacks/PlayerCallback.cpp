@@ -40,14 +40,14 @@ namespace Assets::Scripts::Service::Callbacks {
 
 namespace {
 
-// Ends the login when one of its steps has failed. One that was lost with a connection may have been
-// repeated.
+// Ends the login when one of its steps has failed. A step that was lost with the connection may have been
+// repeated, so after the login a failure means nothing.
 void OnStepFailed(std::uint16_t error, const PacketBody& detail) {
     if (!OnlineManager::ShareManager().IsIn())
         OnlineManager::ShareManager().OnLoginFailed(error, detail.ToText());
 }
 
-// Nothing would answer such a step, or time it out.
+// A step that wasn't sent gets neither an answer nor a timeout.
 void OnStepNotSent() { OnStepFailed(ErrorCode::ErrConnectFailed, "the connection is gone"); }
 
 // The list's entries stay where they are in memory: screens hold them.
@@ -57,13 +57,13 @@ void MergeSlot(google::protobuf::RepeatedPtrField<Pb::PlayerModeSlot>& slots,
     const auto place = static_cast<int>(
         std::stable_partition(slots.pointer_begin(), slots.pointer_end(), isOther) - slots.pointer_begin());
     while (slots.size() > place + 1)
-        slots.RemoveLast(); // frees nothing
+        slots.RemoveLast(); // keeps the removed entry's memory
     if (slots.size() == place) slots.Add();
     slots[place] = pushed;
 }
 
-// A leader's team goes on with him at the service, too. Asked for by the hall's button, that would look like
-// a choice of his, and close the page of modes.
+// A leader's team goes on to the slot's new battle. The service does the same by itself; a request like that
+// of the hall's button would look like the player's choice, and close the page of modes.
 void FollowMode(const Pb::PlayerModeSlot& known, std::int32_t battle) {
     TeamData& team = *PlayerData::Instance().TeamData;
     if (team.IsLeader() && team.ModelSlotId() == known.mode_slot_id() &&
@@ -125,7 +125,7 @@ void PlayerCallback::RequestSocialData() {
 void PlayerCallback::RecheckSession(const Pb::RecheckSessionResponse&) {
     Connection->Authed();
     if (!OnlineManager::ShareManager().IsIn()) return RequestTime(); // a step of the login was lost
-    ServiceUtil::ProbeConnection();                                  // it tells the time
+    ServiceUtil::ProbeConnection();                                  // its answer sets the clock
     ServiceUtil::CatchUp();
 }
 
@@ -174,7 +174,7 @@ void PlayerCallback::ItemChanged(const Ptr<Pb::ItemChanged>& push) {
         if (const Ptr<TankEntity> tank = player.ItemEntities->GetTank(entry.tank_id()))
             MergeSkills(tank->Skills(), entry.skills());
 
-    // After a lost connection all is told once more, as nothing gained.
+    // Only gains and losses count: after a lost connection, everything is reported again without a change.
     const auto first = [&](const auto& isWanted) {
         const auto found = std::ranges::find_if(push->items(), [&](const auto& changed) {
             return changed.alter() != 0 && isWanted(changed.item().prototype_id());
@@ -241,7 +241,7 @@ void PlayerCallback::OpenTokenChest(const Ptr<Pb::OpenChestResponse>& response) 
     if (Has(response)) Post("OpenTokenBoxSuccess", response);
 }
 
-// For the day on which he has asked: the answer may come behind midnight.
+// Counts for the day of the request: the answer may come after midnight.
 void PlayerCallback::CountPurchase(std::int32_t good, std::int32_t count) {
     ShopData& shops = *Player().ShopData;
     for (std::int32_t i = 0; i < count; ++i)
@@ -346,7 +346,7 @@ void PlayerCallback::NotifyTankCups(const Ptr<Pb::Option>& push) {
     if (!Has(push)) return;
     const Ptr<TankEntity> tank = Player().ItemEntities->GetTank(push->id());
     if (!tank) return;
-    // The tank itself takes its cups from the battle's report.
+    // The tank's own cups are updated by the battle's report.
     const std::int32_t total =
         SaturatingSum(Player().Info()->cups(), push->value(), -std::int64_t{tank->Cups()});
     Player().Info()->set_cups(total);
@@ -388,7 +388,7 @@ void PlayerCallback::Search(const Ptr<Pb::SearchPlayerResponse>& response) {
 }
 
 void PlayerCallback::GetPlayerProfile(const Ptr<Pb::PlayerProfile>& profile) {
-    if (!Has(profile) || !IsInHall()) return; // it would cover the battle that he was called to
+    if (!Has(profile) || !IsInHall()) return; // the profile would cover a battle that has begun meanwhile
     MainUIMenuManager::Instance().ChangeToMainTabMenu(MainTabMenu::PlayerInfoUI, {profile});
 }
 
@@ -398,7 +398,7 @@ void PlayerCallback::GetPlayersInfo(const Ptr<Pb::Binaries>& players) {
 
 void PlayerCallback::PlayerStateChanged(const Ptr<Pb::Binaries>& players) { GetPlayersInfo(players); }
 
-// He has it already, and the answer that said so got lost.
+// Often the player has the thing already, and only the answer that said so was lost.
 void PlayerCallback::Refused(const std::string& command) {
     const ErrorCode::Code error = Packet->Error;
     if (command == "ReceiveGrowthReward" && error == ErrorCode::ErrRewardReceived) {
@@ -410,17 +410,17 @@ void PlayerCallback::Refused(const std::string& command) {
         Post("FlushActivityUI");
     } else if (command == "BuyGood" && error == ErrorCode::ErrNotEnough) {
         const auto request = Request<Pb::BuyGoodRequest>();
-        if (!request || request->count() != 1) return; // some may be left
+        if (!request || request->count() != 1) return; // fewer pieces may still be available
         CountPurchase(request->good_id(), request->count());
     } else if (command == "BuyGood" && error == ErrorCode::ErrGoodNotInList) {
-        // What he sees is old.
+        // The shop that the player sees is out of date.
         ServiceUtil::GetShopInfo(Client::UI::Shop::ShopMainController::GetSendServiceIds());
     } else if (command == "ReceiveModeSlotReward") {
         RewardRefused(error);
     }
 }
 
-// The request got lost, or the answer to an earlier one did.
+// Either this request was lost, or the answer to an earlier one.
 void PlayerCallback::RewardRefused(std::uint16_t error) {
     const bool isLost = error == Tidewire::Common::Net::RequestTimeout;
     if (!isLost && error != ErrorCode::ErrRefreshModeRewardAlreadyReceived) return;

@@ -50,7 +50,7 @@ public:
 
     // --- the player himself
     void AttributesChanged(const Ptr<Pb::AttributesChanged>& push);
-    void NotifyTankCups(const Ptr<Pb::Option>& push); // of one tank; the total follows
+    void NotifyTankCups(const Ptr<Pb::Option>& push); // one tank's cups, from which the total follows
     void ObtainableTokensChanged(const Ptr<Pb::ObtainableTokenInfo>& push);
     void NotifyNewbie(const Ptr<Pb::PbInt64>& push);
     void UpdateNickName(const Ptr<Pb::PbString>& name);

@@ -11,7 +11,7 @@ void RankCallback::GetRank(const Ptr<Pb::RankResponse>& response) {
 }
 
 void RankCallback::TellRanks(const Ptr<Pb::RankRequest>& request, bool isPartake) {
-    // After the season comes the tank.
+    // The tank is the second parameter, after the season.
     const std::int64_t tankId = request && request->params_size() > 1 ? request->params(1) : 0;
     Post("GetRankDataSuccess", isPartake, request ? request->rank_id() : 0, tankId);
 }
@@ -20,7 +20,8 @@ void RankCallback::GetItemRank(const Ptr<Pb::GetItemRankResponse>& response) {
     if (Has(response)) Post("SetTankRank", response->rank());
 }
 
-// A screen that waits for a leaderboard shows that it has none. Whether the player is on it isn't known.
+// Ends the waiting of a screen, which then shows no leaderboard. It doesn't say that the player isn't on it,
+// since that isn't known.
 void RankCallback::Refused(const std::string& command) {
     if (command == "GetRank") TellRanks(Request<Pb::RankRequest>(), true);
 }

@@ -52,7 +52,7 @@ void SeasonCallback::OneClickBattlePass(const Ptr<Pb::SeasonOneClickPassResponse
         season.SetPassRewardsInfo(false, level);
     for (const std::int32_t level : given->premium_rewards())
         season.SetPassRewardsInfo(true, level);
-    // The others were given before. That answer may have got lost.
+    // All levels up to the current one are claimed now, also those whose answer was lost.
     for (std::int32_t level = season.GetSeasonLevel(eSeasonType::SeasonAward); level > 0; --level) {
         season.SetPassRewardsInfo(false, level);
         if (season.isBuyPremium()) season.SetPassRewardsInfo(true, level);
@@ -60,7 +60,7 @@ void SeasonCallback::OneClickBattlePass(const Ptr<Pb::SeasonOneClickPassResponse
     Post("ReceiveBattlePassRewardSuccess");
 }
 
-// He has it already, and the answer that said so got lost.
+// The player has it already, and only the answer that said so was lost.
 void SeasonCallback::Refused(const std::string& command) {
     if (Packet->Error == ErrorCode::ErrAlreadyHasPremiumBattlePass) BuyPremiumBattlePass(nullptr);
     if (Packet->Error == ErrorCode::ErrSeasonTaskCountRewarded) ReceiveTaskCountReward(nullptr);

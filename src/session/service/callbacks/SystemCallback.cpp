@@ -20,7 +20,7 @@ void SystemCallback::DoNewbieStep(const Ptr<Pb::DoNewbieStepResponse>& response)
     Engine::EngineLog::Error("Do Newbie Step response step {0}", response->step());
     Player().SetNewbieStep(response->step());
     if (response->step() != static_cast<std::int32_t>(ClientNewbieStep::PickNickName)) return;
-    // The answer to an earlier request may have got lost, so this one says whose name was taken.
+    // The player may have tried several names. The request that was answered has the one that was taken.
     if (const auto request = Request<Pb::DoNewbieStepRequest>())
         Player().Info()->set_name(Protobuf::Deserialize<Pb::NameNation>(request->data())->name());
     Post("PickUpNameSuccess");

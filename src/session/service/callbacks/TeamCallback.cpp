@@ -81,7 +81,7 @@ void TeamCallback::ChangeModel(const Ptr<Pb::SimpleResponse>&) {
         Own::Team().ModelSlotId(request->model_slot_id());
         Own::Team().BattleId(request->battle_id());
     }
-    Post("FlushModelSelectUI"); // the others hear of it from the service
+    Post("FlushModelSelectUI"); // the other members hear of the choice from the service
     Post("OnModelSelectClick");
 }
 
@@ -102,11 +102,12 @@ void TeamCallback::SetContinue(std::int64_t playerId, std::int32_t status) {
 }
 
 void TeamCallback::ContinueQueue(const Ptr<Pb::SimpleResponse>&) {
-    if (Own::Team().isQueued) return; // the last one to agree may hear of the queue before he gets his answer
+    // For the last one to agree, the push about the queue may come before this answer.
+    if (Own::Team().isQueued) return;
     if (const auto request = Request<Pb::PbInt32>()) SetContinue(PlayerData::OwnId(), request->value());
 }
 
-// The service knows best which teams, invitations and applications there are.
+// A refusal shows that the team, invitations or applications known here are out of date.
 void TeamCallback::Refused(const std::string& command) {
     if (Packet->Error == Tidewire::Common::Net::RequestTimeout) return;
     if (command == "CancelInvitation") CancelInvitation(nullptr);
@@ -124,7 +125,7 @@ void TeamCallback::NotifyNewInvitation(const Ptr<Pb::PbTeamInvitation>& invitati
 void TeamCallback::NotifyInvitationFailed(const Ptr<Pb::TeamInvitationFailed>& failed) {
     if (!Has(failed)) return;
     Own::Team().InvitationFailed(*failed);
-    // He may have asked his inviter for a place, too, and that goes on.
+    // The player may also have applied to his inviter's team, and that application stays open.
     if (failed->notify_inviter() || !Own::Team().CheckIsIncludeId(failed->player_id()))
         Post("OnMemberCancelJoin", failed->player_id());
 }
@@ -190,7 +191,7 @@ void TeamCallback::NotifyApplicatonFailed(const Ptr<Pb::TeamApplicatonFailed>& f
 void TeamCallback::NotifyApplicatonCancelled(const Ptr<Pb::PbInt64>& playerId) {
     if (!Has(playerId)) return;
     Own::Team().RemoveTeamApplication(playerId->value());
-    // An invitation that he has goes on.
+    // If the player has invited the applicant as well, that invitation stays open.
     if (!Own::Team().CheckInciteIdIsInclude(playerId->value())) Post("OnMemberCancelJoin", playerId->value());
 }
 
@@ -207,7 +208,7 @@ void TeamCallback::NotifyQueue(const Ptr<Pb::NotifyTeamQueue>&) {
 
 void TeamCallback::NotifyDequeue(const Ptr<Pb::PbInt64>& playerId) {
     MainUIMenuManager& menus = MainUIMenuManager::Instance();
-    // A mate for whom the battle has no seat reads on.
+    // A team member for whom the battle has no seat isn't in the queue, and keeps his menu open.
     const bool isOut =
         std::exchange(Own::Team().isQueued, false) || menus.IsActiveOrBehind(MenuType::MatchUI);
     if (IsInHall()) {
@@ -225,9 +226,10 @@ void TeamCallback::NotifyDequeue(const Ptr<Pb::PbInt64>& playerId) {
         else if (playerId && !Own::Team().teamMembers().empty())
             ShowTip("Team_Newcomer", Own::Team().teamMembers().back()->name());
     } else if (const Engine::Ref<GameManager> game = GameManager::Instance(); game && !Player().GameGo) {
-        game->EnterMainScene(); // but for a mate who has a battle of his own
+        game->EnterMainScene(); // unless this player has been called to a battle of his own
     }
-    if (playerId) Own::Team().ResetMemberState(); // after a cut the marks are new already
+    // Without an id this follows a lost connection, and the marks are up to date.
+    if (playerId) Own::Team().ResetMemberState();
     Own::Team().ClearPlayerState();
 }
 

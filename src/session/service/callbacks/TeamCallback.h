@@ -6,8 +6,8 @@
 
 namespace Assets::Scripts::Service::Callbacks {
 
-// Answers and pushes of the service "Team". Those with nothing to do are there for the errors of their
-// commands.
+// Answers and pushes of the service "Team". Empty methods are needed too: without them, errors of their
+// commands would be ignored.
 class TeamCallback : public HandlerBase {
 public:
     void Create(const Ptr<Pb::PbTeam>& team);
@@ -39,7 +39,7 @@ public:
     void NotifyApplicatonFailed(const Ptr<Pb::TeamApplicatonFailed>& failed);
     void NotifyApplicatonCancelled(const Ptr<Pb::PbInt64>& playerId);
     void NotifyQueue(const Ptr<Pb::NotifyTeamQueue>& queue); // the team was put into the queue
-    void NotifyDequeue(const Ptr<Pb::PbInt64>& playerId);    // and taken out by this member
+    void NotifyDequeue(const Ptr<Pb::PbInt64>& playerId);    // this member has taken it out again
     void NotifyContinueQueue(const Ptr<Pb::PbPlayerStatus>& status);
 
 private:
