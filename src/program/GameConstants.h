@@ -17,12 +17,12 @@ enum class ChannelTypeFlag : std::int32_t {
     SorelAndroid = 7
 };
 
-// What a build is made with.
+// The versions, the publisher and the screen measures of this build.
 class GameConstants {
 public:
     GameConstants() = delete;
 
-    // Of the protocol and of the game's data. The services refuse others.
+    // The version of the protocol and of the game's data. The services refuse others.
     static constexpr const char* ProtocolVersion = "58";
     static constexpr const char* AppVersion = "1.0"; // as players know it
     static constexpr const char* Revision = "";
@@ -31,11 +31,11 @@ public:
 
     // The tag of the server entry that this build belongs to. The program's package can name another one.
     static std::string Channel;
-    // A setting of the start: the players of a desktop sign in by the identity of their device.
+    // The option --channel changes it. Without it, players sign in by the identity of their device.
     static ChannelTypeFlag ChannelFlag;
-    static std::string TestAccounts; // host of their service
+    static std::string TestAccounts; // host of the service that checks them
 
-    // 630 to 780, by halving what is higher; 768 for what is lower.
+    // Halves the height until it is at most 780. A result below 630 becomes 768.
     static std::int32_t GetPhysicalScreenHeight(std::int32_t height);
     static std::int32_t PHYSICS_SCREEN_HEIGHT();
     static std::int32_t PHYSICS_SCREEN_WIDTH();

@@ -13,7 +13,7 @@
 
 namespace Client {
 
-// What shows the picture.
+// The kind of place that shows a picture.
 enum class LoaderType : std::int32_t { None = 0, Activity = 1, PopUp = 2, Shop = 3, ShopBg = 4, Other = 5 };
 
 // The address that a picture's place has shown last.
@@ -23,8 +23,8 @@ struct LoaderInfo {
     std::string url;
 };
 
-// Puts pictures into widgets that the tables name as a sprite or as an address in the web. What is downloaded
-// is kept until its place shows another address. The first one stays for the whole run.
+// Shows pictures in widgets. Tables name a picture as a sprite or by its web address. A download is kept
+// until its place shows another address. The first instance stays for the whole run.
 class GameImageLoaderManager : public Engine::Component {
 public:
     static Engine::Ref<GameImageLoaderManager> instance;
@@ -50,7 +50,8 @@ private:
     static void SaveLoaderData(const LoaderInfo& info);
 
     std::uint64_t lastNumber = 0;
-    std::unordered_map<const Engine::Image*, std::uint64_t> wishes; // the last one of each widget
+    // The number of each widget's last request.
+    std::unordered_map<const Engine::Image*, std::uint64_t> wishes;
 };
 
 } // namespace Client

@@ -27,7 +27,7 @@ void GameManager::OnFrame() {
 }
 
 void GameManager::OnDestroy() {
-    // A copy in a later scene goes without touching what the first one has open.
+    // A copy in a later scene is destroyed without closing the databases that the first one uses.
     if (!instance) Corvane::Db::DB::ReleaseAllDb();
 }
 

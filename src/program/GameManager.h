@@ -13,8 +13,8 @@ namespace Client {
 
 enum class GraphicsQuality : std::int32_t { Low = 0, Medium = 1, High = 2 };
 
-// Decides which scene follows, and loads it. The first one stays for the whole run. Main thread only; a scene
-// change is a request and never waits for the scene.
+// Decides which scene follows, and loads it. The first instance stays for the whole run. Main thread only; a
+// scene change is a request and never waits for the scene.
 class GameManager : public Engine::Component {
 public:
     // None before the first scene has made one.

@@ -29,7 +29,7 @@ DateTime In(std::int64_t seconds) { return Date::ToLocalTime(Date::NowTimestamp(
 
 void Plan(const std::string& title, const std::string& text, const DateTime& delivery, bool daily) {
     if (delivery.Hour() < kFirstHour || delivery.Hour() > kLastHour) return;
-    // A daily one whose time is over for today would be shown at once.
+    // A daily notification whose time is over for today would be shown at once.
     const bool isOver = daily && Date::LocalUnixTimestamp(delivery) <= Date::NowTimestamp();
     const DateTime first = isOver ? delivery.AddDays(1) : delivery;
     Device::Current().PlanNotice({title, text, Date::LocalUnixTimestamp(first), daily});
@@ -59,7 +59,7 @@ void PushNotificationManager::AddNotification() {
     for (const auto& [condition, rows] :
          ConfigManager::Instance()->LocalPushConfigMgr->PushDictByConditionType) {
         if (condition == PushConditionType::ModeRefresh) {
-            SendModeRefresh(); // one for all its rows
+            SendModeRefresh(); // one notification for all rows
             continue;
         }
         for (const Ptr<Row>& row : rows) {
@@ -120,7 +120,7 @@ void PushNotificationManager::SendRewards(const Row& row) {
 
 void PushNotificationManager::SendTokens(const Row& row) {
     const Pb::ObtainableTokenInfo& tokens = PlayerData::Instance().ExtraData->obtainable_tokens();
-    std::int64_t wait = 0; // seconds until there are as many as there can be
+    std::int64_t wait = 0; // seconds until the tokens are full
     if (const std::int32_t missing = tokens.max_obtainable_tokens() - tokens.obtainable_tokens()) {
         wait = Client::ClientUtil::GetEndSecond(tokens.renew_tokens_at());
         if (tokens.renew_tokens() != 0)
@@ -173,7 +173,7 @@ void PushNotificationManager::SendOffline(const Row& row) {
                   Engine::Format(Localized(row.I18NContent), days));
 }
 
-// Tomorrow, but only while that time of day is still ahead today.
+// Plans the notification for tomorrow, but only while its time of day is still to come today.
 void PushNotificationManager::SendTodayNotLogin(const Row& row) {
     const DateTime now = Date::ServerNow();
     if (!row.Time.empty() && GetPlanDateTime(now, row.Time[0]) > now)

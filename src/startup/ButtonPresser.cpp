@@ -66,7 +66,7 @@ void ButtonPresser::OnLateFrame() {
     }
     if (readsInput || !player->IsIdle()) return;
     EngineLog::Normal("Pressed all");
-    player = nullptr; // it would keep every line of the log
+    player = nullptr; // the script player would keep every line of the log
 }
 
 void ButtonPresser::ReadInput() {

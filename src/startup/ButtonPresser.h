@@ -11,7 +11,7 @@
 namespace Client {
 
 // Plays the scripts of the command line, so that the program can be shown and tested without anybody at it.
-// It ends the program at "quit", and when a step can't land.
+// It ends the program at "quit", and when a step can't be carried out.
 class ButtonPresser : public Engine::Component {
 public:
     // Taps the widgets of these names; a number instead waits so many seconds.
@@ -33,7 +33,7 @@ private:
     static Engine::Ref<ButtonPresser> instance;
     REFL(hidden) std::unique_ptr<Engine::ScriptPlayer> player;
     REFL(hidden) bool readsInput = false;
-    REFL(hidden) std::string input; // the beginning of its next line
+    REFL(hidden) std::string input; // the part of its next line that has come
     int inputLines = 0;
     std::string failure;
 };

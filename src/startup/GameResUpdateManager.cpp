@@ -41,7 +41,7 @@ constexpr const char* kDatabaseFile = "ferrow.sqlite3";
 constexpr const char* kPictureFolder = "Texture";
 constexpr const char* kUnpackedFolder = "unpacked";
 
-constexpr const char* kProtocolVersion = "ProtocolVersion"; // that the downloads belong to
+constexpr const char* kProtocolVersion = "ProtocolVersion"; // the version that the downloads belong to
 constexpr const char* kListVersion = "RES_URL_VERSION";     // of the last list that was taken over whole
 constexpr const char* kListUrl = "RES_XML_URL";             // and its address
 constexpr const char* kCountry = "country";
@@ -53,7 +53,7 @@ bool IsAsPromised(const std::string& bytes, const std::string& address) {
     return strcasecmp(path.stem().c_str(), Util::MD5(bytes).c_str()) == 0;
 }
 
-// Nobody goes on reading the file that goes, nor what was read from it.
+// Lets go of the tables and their file, before the file is replaced or removed.
 void ReleaseTables() {
     ConfigManager::Release();
     DB::ReleaseAllDb();
@@ -84,7 +84,7 @@ std::string GameResUpdateManager::GetResourceContentKey(ResourceType type) {
 }
 
 void GameResUpdateManager::UpdateResource(std::function<void()> complete) {
-    StopAllRoutines(); // of a run that a restart of the first screen has cut off
+    StopAllRoutines(); // ends routines of a run that a restart of the first screen has cut off
     ++run;
     errorCodeType = ErrorCodeType::OK;
     NoticeText.clear();
@@ -102,8 +102,8 @@ void GameResUpdateManager::UpdateResource(std::function<void()> complete) {
     if (Preferences::Current().GetText(kProtocolVersion, "0") != GameConstants::ProtocolVersion)
         ClearOldResource();
     if (!hasBegun && Preferences::Current().Has(kTriedCode)) {
-        // The code may keep the update from ever bringing a better one. If this start fails too, the next one
-        // tries the code first again: the update may need it.
+        // The stored code may be what keeps updates from succeeding, so this start runs it last. If this
+        // start fails too, the next one runs the code first again, since the update may need it.
         codeWaits = true;
         Preferences::Current().Delete(kTriedCode);
     }
@@ -144,7 +144,7 @@ void GameResUpdateManager::LoadLocalCode() {
     const std::string code = stored.GetText(GetResourceContentKey(ResourceType::code));
     if (code.empty()) return;
     stored.SetText(kTriedCode, "1");
-    stored.Save(); // the code may end the program, or never come back
+    stored.Save(); // the code may end the program, or never return
     QuillManager::Instance().LoadHotFixLuaScript(code);
 }
 
@@ -327,7 +327,8 @@ void GameResUpdateManager::UnzipFileToPersistentDataPath(const std::string& zip)
     const std::filesystem::path aside = ZIP_FILE_PATH() / kUnpackedFolder;
     std::filesystem::remove_all(aside);
     const std::vector<std::filesystem::path> files = Archive::Unpack(zip, aside);
-    // Until here the old files are whole and in use. A rename leaves one of both at every moment.
+    // Until here the old files are complete and in use. With a rename there is always either the old file or
+    // the new one.
     ReleaseTables();
     for (const std::filesystem::path& file : files) {
         const std::filesystem::path target = RESOURCE_FILE_PATH() / file;

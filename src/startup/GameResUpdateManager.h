@@ -15,7 +15,7 @@ namespace Client {
 
 class Download;
 
-// The first thing that went wrong. The names are keys of what the player reads.
+// What went wrong first in an update. The names are the keys of the texts that the player reads.
 enum class ErrorCodeType : std::int32_t {
     OK = 0,
     RequestResUrlFail = 1,
@@ -30,7 +30,7 @@ enum class ErrorCodeType : std::int32_t {
 
 // Brings game tables and patch code up to date before anybody signs in. What has been taken over is
 // remembered by its address and not fetched again; another protocol version drops all of it. A failure ends
-// in a dialog that leads back to the first screen. The first one stays for the whole run.
+// in a dialog that leads back to the first screen. The first instance stays for the whole run.
 //
 // Patch code runs before the update, which it may mend, or break: after a start that ran it and brought no
 // update to its end, the next one runs it last.
@@ -42,14 +42,14 @@ public:
     // The action runs once, and only after a success.
     void UpdateResource(std::function<void()> complete);
 
-    // The tables can't be read, or there was no room for them: the next run begins with fresh ones. The
-    // player is told as after a failed run.
+    // To be called when the tables can't be read, or there was no room for them. The next run begins with
+    // fresh ones, and the player is told as after a failed run.
     void DropTables(const std::string& reason);
 
     static std::filesystem::path RESOURCE_FILE_PATH(); // tables and pictures
     static std::filesystem::path ZIP_FILE_PATH();      // an archive while it is unpacked
     static std::string RES_URL();
-    // Of the preferences that keep the address of what was taken over last, and its text.
+    // The preferences with the address of what was taken over last, and with its text.
     static std::string GetResourceUrlKey(ResourceType type);
     static std::string GetResourceContentKey(ResourceType type);
 
@@ -83,7 +83,7 @@ private:
 
     void Fail(ErrorCodeType error, const std::string& detail);
     bool HasFailed() const { return errorCodeType != ErrorCodeType::OK; }
-    bool CheckHasErrorCode(); // shows it
+    bool CheckHasErrorCode(); // shows the error, if there is one
     Engine::Routine LoadLoadingScene();
 
     static Engine::Ref<GameResUpdateManager> instance;
@@ -91,9 +91,9 @@ private:
     std::string xmlcontent; // the list that was fetched in this run
     std::string version = "0";
     bool needHotUpdate = false;
-    bool hasBegun = false;  // a run since the program began
-    bool codeWaits = false; // the stored patch code, for the end of the update
-    int run = 0;            // what an earlier one has asked for comes too late
+    bool hasBegun = false;  // whether there was a run since the program began
+    bool codeWaits = false; // the stored patch code runs at the end of the update
+    int run = 0;            // number of the current run; what earlier ones requested is ignored
     std::function<void()> Comeplete;
     std::vector<DownLoadInfo> downLoadFiles;
 };

@@ -8,7 +8,7 @@
 
 namespace Client {
 
-// What a start can choose beyond the options of every program.
+// The options of the command line that only the game has, besides the engine's.
 struct REFL(hidden) StartOptions {
     std::string gate; // host of the gate and of the test accounts, in place of the built-in ones
     std::vector<std::string> press; // buttons to press one after the other, by the names of their objects
@@ -19,7 +19,7 @@ struct REFL(hidden) StartOptions {
     static const char* const kHelp;
     // Takes its own options out of the arguments. Throws std::invalid_argument with what is wrong.
     static StartOptions Take(std::vector<const char*>& arguments);
-    // Before the first scene.
+    // To be called before the first scene.
     void Apply() const;
 };
 

@@ -6,7 +6,7 @@
 
 namespace {
 
-// One word for each variant, from 0.
+// Picks the variant's word. "words" has one for each variant, from 0.
 std::string Pick(const char* words, std::int32_t variant) {
     std::istringstream list(words);
     std::string word;

@@ -6,8 +6,7 @@
 #include "engine/core/Ptr.h"
 #include "engine/draw/Sprite.h"
 
-// The build's names at the vendors' services, for the side of the platform. Empty for variants that have
-// none.
+// The build's ids and keys at the vendors' services, for the platform's code. Some variants have none.
 class GameVersionController {
 public:
     static constexpr std::int32_t gameVersionType = 1; // the variant of this build

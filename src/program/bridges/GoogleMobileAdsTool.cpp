@@ -39,7 +39,7 @@ void GoogleMobileAdsTool::OnCreate() {
 
 void GoogleMobileAdsTool::UserChoseToWatchAd() {
     VendorKits& kits = VendorKits::Current();
-    // Nobody would ever end the waiting.
+    // Without the kit nothing would ever end the waiting.
     if (!kits.Has(VendorKits::Kit::Advertising)) {
         Engine::EngineLog::Error("This build shows no videos");
         return;

@@ -6,7 +6,7 @@
 #include "engine/core/Ref.h"
 #include "engine/scene/Component.h"
 
-// Shows a video that the player is rewarded for. The first one stays for the whole run.
+// Shows a video that the player is rewarded for. The first instance stays for the whole run.
 class GoogleMobileAdsTool : public Engine::Component {
 public:
     static Engine::Ref<GoogleMobileAdsTool> Instance;

@@ -54,7 +54,7 @@ ShareSdkTool::DevInfoSet ShareSdkTool::GetDevInfo() const { return {}; }
 Routine ShareSdkTool::CaptureScreen() {
     if (!shareUi) shareUi = Client::ClientUtil::CreateOverlayUIPanel("UI/Share/ShareUi");
     NotificationCenter::DefaultCenter().PostNotification("OnChangeShareBigin");
-    co_await NextFrame(); // what has just been arranged is drawn in the next one
+    co_await NextFrame(); // what has just been arranged is drawn in the next frame
     co_await EndOfFrame();
 
     std::string failure;

@@ -8,7 +8,8 @@
 #include "engine/scene/Component.h"
 #include "engine/scene/Object.h"
 
-// Takes a picture of the screen and offers it to the social platforms. The first one stays for the whole run.
+// Takes a picture of the screen, and offers it to social platforms. Its first instance stays for the whole
+// run of the program.
 class ShareSdkTool : public Engine::Component {
 public:
     static Engine::Ref<ShareSdkTool> Instance;
@@ -32,7 +33,7 @@ public:
 
     void OnBtnChangeShare(std::int32_t shareType);
     void SetConfig();              // enables every platform that the menu knows
-    DevInfoSet GetDevInfo() const; // fresh ones, in which none is enabled
+    DevInfoSet GetDevInfo() const; // fresh settings, in which no platform is enabled
 
     // The content as the vendor's kit takes it, for a platform with a form of its own or for all others.
     std::string ShareContent(const std::string& platform) const;

@@ -2,8 +2,7 @@
 
 #include <string>
 
-// Reports what players do to the services that measure advertising. Nothing happens where a service is
-// missing.
+// Reports what players do to the services that measure advertising, as far as the build has them.
 class TrackEventManager {
 public:
     static TrackEventManager& Instance();

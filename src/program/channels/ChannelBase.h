@@ -19,7 +19,7 @@ public:
     virtual void LogoutAccount() {}
     virtual void showShare(std::int32_t /*shareType*/) {}
     virtual void SetInfo(const std::string& /*tag*/) {}
-    // Below the root object of the loading screen.
+    // Adds the panel below the root object of the loading screen.
     virtual void ShowLoginPanel(const Engine::Ref<Engine::Object>& /*root*/) {}
     virtual std::string GetChannelCode() = 0;
 };

@@ -10,13 +10,13 @@
 namespace Client {
 
 // Holds the one channel of this build and passes on to it what depends on the publisher. Stays for the whole
-// run. Until there is a channel, calls do nothing and its code is empty.
+// run. Until there is a channel, calls do nothing, and the channel's id is empty.
 class ChannelManager : public Engine::Component {
 public:
     // None before the first scene has made one.
     static Engine::Ref<ChannelManager> Instance() { return instance; }
 
-    // The one that GameConstants::ChannelFlag names, unless it is there already.
+    // Creates the channel that GameConstants::ChannelFlag names, unless it is there already.
     void CreateChannelObject();
 
     void ShowLoginConOrLogin(const Engine::Ref<Engine::Object>& root);
@@ -24,7 +24,7 @@ public:
     void Logout();
     void Exit();
     void ShowShare(std::int32_t shareType); // a ShareSdkTool::ShareType
-    // "enterServer", "createRole" or "levelUp".
+    // Reports what the player has done: "enterServer", "createRole" or "levelUp".
     void SetInfo(const std::string& tag);
     std::string GetChannelId() const;
 

@@ -18,7 +18,7 @@ protected:
     virtual std::string Panel() const = 0;
 };
 
-// By account and password.
+// Players sign in by account and password.
 class TESTChannel : public DevelopmentChannel {
 public:
     std::string GetChannelCode() override { return "CVTEST"; }
@@ -27,7 +27,7 @@ protected:
     std::string Panel() const override { return "UI/Loading/TestLogin"; }
 };
 
-// By a name that is believed.
+// Players sign in with any name, without proof.
 class EDITORChannel : public DevelopmentChannel {
 public:
     std::string GetChannelCode() override { return "corvane"; }
@@ -36,7 +36,7 @@ protected:
     std::string Panel() const override { return "UI/Loading/CVLogin"; }
 };
 
-// By the identity of the device.
+// Players sign in by the identity of the device.
 class UDIDChannel : public DevelopmentChannel {
 public:
     std::string GetChannelCode() override { return "corvane"; }

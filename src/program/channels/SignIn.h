@@ -13,17 +13,17 @@ namespace Client::SDK {
 // What the channels' sign-ins have in common.
 class SignIn {
 public:
-    // Below the root, over all of it. None, and a line in the log, when there is no such layout.
+    // Adds a panel that covers the whole root object. None, and a line in the log, without such a layout.
     static Engine::Ref<Engine::Object> AddPanel(const std::string& path,
                                                 const Engine::Ref<Engine::Object>& root);
-    // The same with one button to begin, which hides the panel first.
+    // The same for a panel with one button, which hides the panel and then calls "begin".
     static Engine::Ref<Engine::Object>
     AddPanel(const std::string& path, const Engine::Ref<Engine::Object>& root, std::function<void()> begin);
 
     // What a kit has answered; none for a text that isn't JSON. It holds secrets and is never logged.
     static std::optional<Json> Read(const std::string& answer);
 
-    // The player is who somebody vouches for, or who the device is, and chooses a server next.
+    // End the sign-in: the domain vouches for the player, or the device identifies him. The servers follow.
     static void Finish(const std::string& domain, std::optional<Json> authentication);
     static void FinishWithDevice();
     static void ShowServers();

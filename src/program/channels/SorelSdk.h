@@ -24,7 +24,7 @@ class SorelEvent {
 public:
     using Handler = std::function<void(const void* sender, const Args& args)>;
 
-    // The answer removes it.
+    // Gives the number with which Remove takes the handler out again.
     int Add(Handler handler) {
         const int number = ++lastNumber;
         Change([&](List& list) { list.push_back({number, handler}); });
@@ -34,7 +34,8 @@ public:
         Change([&](List& list) { std::erase_if(list, [&](const Entry& e) { return e.number == number; }); });
     }
     void Raise(const void* sender, const Args& args) const {
-        const std::shared_ptr<const List> list = handlers.load(); // a change meanwhile lets go of it
+        // Keeps the list alive while others change it.
+        const std::shared_ptr<const List> list = handlers.load();
         for (const Entry& entry : *list)
             entry.handler(sender, args);
     }

@@ -51,7 +51,7 @@ void IOSOverseaChannel::Authenticate() {
         return;
     }
     if (!VendorKits::Current().Has(VendorKits::Kit::PhoneAccount)) {
-        UDIDLogin(); // there is nobody to answer
+        UDIDLogin(); // nothing would answer
         return;
     }
     AskGameCenter("authenticate", [self = Ref(this)](const std::string& success, const VendorKits::Texts&) {

@@ -16,7 +16,7 @@ private:
     Engine::Ref<Engine::Object> loginPanel;
 };
 
-// Its store has no sign-in yet: the button does nothing more.
+// This store has no sign-in yet: the button only hides the panel.
 class GooglePlayAndroidChannel : public StoreChannel {
 public:
     std::string GetChannelCode() override { return "GoogleAndroid"; }
@@ -25,15 +25,15 @@ protected:
     void OnCreate() override;
 };
 
-// Asks the phone's game service who plays. Whoever declined once plays by the identity of the device from
-// then on.
+// Asks the phone's game service who plays. A player who has declined once plays by the identity of the device
+// from then on.
 class IOSOverseaChannel : public StoreChannel {
 public:
     void Login() override;
     std::string GetChannelCode() override { return "GameCenter"; }
 
     void Authenticate();
-    // From the platform, once it has verified the player.
+    // The platform calls this once it has verified the player.
     void VerificationCallBack(const std::string& json);
     void UDIDLogin();
 

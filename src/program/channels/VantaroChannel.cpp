@@ -27,7 +27,7 @@ namespace Client::SDK {
 
 namespace {
 
-// Of the one sub-channel that knows several kinds of accounts.
+// The code of the only sub-channel with several kinds of accounts.
 constexpr const char* kPartnerCode = "99561RHL7597653632";
 
 std::string Ask(const std::string& method, const VendorKits::Texts& arguments = {}) {
@@ -124,7 +124,7 @@ void VantaroAndroidChannel::SetInfo(const std::string& tag) {
     OnlineManager& online = OnlineManager::ShareManager();
     const std::string account = stored.GetText(PreferenceKey::AccountUser);
     const std::int64_t createdAt = player.Data->created_at();
-    // Whoever knows the device's id can sign in with it.
+    // Leaves out the device's id, since anybody who knows it can sign in with it.
     EngineLog::Error("udid:*** create at:{0} accountUserId:*** serverid:{1}", createdAt, online.UsingSeverId);
     const std::string group = info->has_joined_group() ? info->joined_group().group_name() : "NoParyName";
     Ask("setInfo", {tag, std::to_string(info->id()), info->name(),

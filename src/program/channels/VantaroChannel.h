@@ -7,8 +7,8 @@
 
 namespace Client::SDK {
 
-// What the builds of the publishing firm have in common: its token proves who the player is, and its guard
-// tells how old he is.
+// What the builds of the publishing firm have in common: its token proves who the player is, and its
+// protection of minors tells how old he is.
 class VantaroChannel : public ChannelBase {
 public:
     void showShare(std::int32_t shareType) override;
@@ -40,7 +40,7 @@ public:
     struct ShareInfo {
         std::string title, titleUrl, text, imagePath, url, comment, site, siteUrl;
     };
-    void Share(const ShareInfo& info); // with a content that is ready
+    void Share(const ShareInfo& info); // with content that is ready to be shared
     void RegisterStatistics();
 
 protected:

@@ -27,7 +27,7 @@ public:
     virtual ~VendorKits() = default;
 
     static VendorKits& Current();
-    // The caller keeps it alive; none brings the desktop back.
+    // The caller keeps the object alive. After nullptr there are no kits, as on a desktop.
     static void Install(VendorKits* kits);
 
     virtual bool Has(Kit /*kit*/) const { return false; }
@@ -37,8 +37,8 @@ public:
         return {};
     }
 
-    // How kits reach the client from outside: a method of the object with that name, with texts as its
-    // arguments. Main thread only. What isn't there is logged.
+    // For kits that call the client: runs that method of the object with that name. Main thread only. A
+    // missing object or method is logged.
     static void Tell(const std::string& object, const std::string& method, const Texts& arguments);
 };
 

@@ -14,7 +14,7 @@ private:
     Engine::Routine Adapt();
 };
 
-// The same, with a place for patches at its start.
+// A NotchAdaptor with hooks for patches at its start.
 class ReSizeScreen : public NotchAdaptor {
 public:
     void HotfixHook() {}

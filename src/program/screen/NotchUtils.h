@@ -11,7 +11,7 @@ public:
     bool IsInit = false;
     bool HasNotch = false;
     float NotchSize = 0;  // pixels
-    float NotchScale = 0; // of the screen's width
+    float NotchScale = 0; // as a share of the screen's width
 
     // Fractions of the screen: x, y, width, height.
     Engine::Vector4 GetSafeRect() const;

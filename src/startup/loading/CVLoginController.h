@@ -7,7 +7,7 @@
 
 namespace Client::UI::Loading {
 
-// Signs in by a name that is believed: for developers.
+// Signs in with any name, without proof: for developers.
 class CVLoginController : public PanelController<CVLoginPresenter> {
 public:
     void ProcessUserInput(const std::string& command, Arguments& args) override;

@@ -4,7 +4,7 @@
 
 namespace Client::UI::Loading {
 
-// Shows the game's sign on the screens of the start.
+// Shows the game's logo on the screens of the start.
 class GameLogo : public Engine::Component {
 protected:
     void OnCreate() override;

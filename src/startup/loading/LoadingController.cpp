@@ -55,7 +55,7 @@ std::string SystemLanguageKey() {
     return found == keys.end() ? "" : found->second;
 }
 
-// The folder of its texts, or one in nearly the same language; empty without any.
+// The folder with the interface's texts in this language, or in a variant of it; empty if there is none.
 std::string InterfaceTextsFor(const std::string& language) {
     std::string similar;
     std::error_code missing;
@@ -72,10 +72,11 @@ std::string InterfaceTextsFor(const std::string& language) {
 
 void LoadingController::OnCreate() {
     LoadVideo();
-    // The buttons of the sign-in click too, and not for a player who has turned that off.
+    // Sets the volume already here, since the sign-in's buttons click too, unless the player has turned
+    // sounds off.
     GameSoundManager::Instance().SetEffectVolume(
         Preferences::Current().GetFloat(PreferenceKey::AudioValume, 1));
-    GameSoundManager::Instance().SwitchBGM("", 1); // he may come from a battle
+    GameSoundManager::Instance().SwitchBGM("", 1); // ends the music of a battle, if he comes from one
     NotificationCenter& events = NotificationCenter::DefaultCenter();
     events.AddObserver(this, "HotUpdateValue", &LoadingController::SetSliderValue);
     events.AddObserver(this, "ShowSeverSelectionUI", &LoadingController::ShowSeverSelectionUI);

@@ -24,7 +24,7 @@ public:
 
 protected:
     void OnCreate() override;
-    void OnStart() override {} // the place for patches is in the order above
+    void OnStart() override {} // OnCreate calls HotfixHook itself
 
 private:
     void LoadVideo();
@@ -39,7 +39,7 @@ private:
     static void SetMusicVolume();
 
     Engine::Ref<Engine::VideoPlayer> videoPlayer;
-    Engine::Ref<Engine::Component> mpctrl; // another player, which stays hidden
+    Engine::Ref<Engine::Component> mpctrl; // another video player, which stays hidden
 };
 
 } // namespace Client::UI::Loading

@@ -17,7 +17,7 @@ public:
     void SetSliderValue(float value); // 0 to 1; shows the bar
     void NotShowSlider();
     void ShowBackground(bool on);
-    // Makes the choice of servers, once.
+    // Creates the panel for choosing a server, once.
     void ShowSeverSelectionUI();
 
     // Other panels to sign in with, in place of the channel's own.
@@ -31,11 +31,11 @@ protected:
 private:
     void ShowLogin(const char* path);
 
-    Engine::Ref<Engine::Image> bgImage; // over the film
+    Engine::Ref<Engine::Image> bgImage; // covers the film
     Engine::Ref<Engine::Slider> updateSlider;
     Engine::Ref<Engine::Text> process;
     Engine::Ref<Engine::Text> versionText;
-    Engine::Ref<Engine::Object> objText; // in place of the bar
+    Engine::Ref<Engine::Object> objText; // shown in place of the bar
     Engine::Ref<Engine::Object> serverSelectionGo;
 };
 

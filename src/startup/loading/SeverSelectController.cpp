@@ -36,7 +36,8 @@ void SeverSelectController::ShowServer() {
     const auto before = std::ranges::find(firstList, server->ServerId, &OnlineManager::Server::ServerId);
     const bool isUpdated = before != firstList.end() && (*before)->ResourceVersion != server->ResourceVersion;
     if (isClosed || !hasWaited || !isUpdated) return Presenter().SetCurrentServerName(*server);
-    // It was closed for an update. The screen that fetches it turns to the last server, too.
+    // The server was closed for an update, which the first screen fetches. That screen selects the last
+    // server again.
     wantsIn = false;
     Engine::Preferences::Current().SetText(PreferenceKey::LastServer, server->ServerId);
     GetWorld().GetScenes().Load("Loading");
@@ -68,17 +69,19 @@ void SeverSelectController::Login() {
 void SeverSelectController::SelectServer(std::string id) {
     OnlineManager& online = OnlineManager::ShareManager();
     chosenId = online.UsingSeverId = std::move(id);
-    // While the list is on its way again there is none to show.
+    // While the list is being fetched again, there is no server to show.
     if (!online.UsableServers.empty()) ShowServer();
 }
 
 void SeverSelectController::RefreshServers() {
     OnlineManager::ShareManager().InitServer([self = Engine::Ref(this)] {
-        if (self && self->GetObject()->IsActive()) self->Refreh(); // else he is on his way in
+        // Otherwise the player is being signed in already.
+        if (self && self->GetObject()->IsActive()) self->Refreh();
     });
 }
 
-// Each list turns to the server of the last login. The player may have chosen another one since.
+// A new list selects the server of the last login. If the player has chosen another one since, this selects
+// it again.
 void SeverSelectController::Refreh() {
     OnlineManager& online = OnlineManager::ShareManager();
     listAt = Now();

@@ -23,11 +23,11 @@ private:
     void Refreh(); // after the list has come
     void ShowServer();
 
-    std::string chosenId;                              // from the list; empty before
-    std::vector<Ptr<OnlineManager::Server>> firstList; // as old as the tables
-    std::int64_t listAt = 0;                           // when the last one came
-    bool hasWaited = false;                            // for a server that was closed, or for long
-    bool wantsIn = false;                              // as soon as the list is there
+    std::string chosenId;                              // the player's choice from the list; empty before
+    std::vector<Ptr<OnlineManager::Server>> firstList; // the list as it was when the tables were updated
+    std::int64_t listAt = 0;                           // when the last list came
+    bool hasWaited = false;                            // the player has waited for a closed server, or long
+    bool wantsIn = false;                              // enters as soon as the list is there
 };
 
 } // namespace Client::UI::Loading

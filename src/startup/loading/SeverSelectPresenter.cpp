@@ -66,13 +66,13 @@ void SeverSelectPresenter::SetCurrentServerName(const Server& server) {
 
 void SeverSelectPresenter::ShowNotice() {
     std::string& notice = GameResUpdateManager::Instance()->NoticeText;
-    Replace(notice, " ", "\u00a0"); // lines are as long as their writer made them
+    Replace(notice, " ", "\u00a0"); // so that lines break only where their writer wanted it
     std::string shown;
     const std::vector<std::string_view> lines = Split(notice, '\n');
-    for (std::size_t i = 1; i < lines.size(); ++i) // the first one counts the notices
+    for (std::size_t i = 1; i < lines.size(); ++i) // the first line is the number of notices
         shown.append(Phrases::Get(lines[i])).append("\n");
     noticeText->SetText(shown);
-    objNotice->SetActive(!Trimmed(shown).empty()); // editors end the first line, too
+    objNotice->SetActive(!Trimmed(shown).empty()); // text editors put a line break even after the first line
 }
 
 void SeverSelectPresenter::SetStatusColor(Image& dot, ServerStatus status, ServerRunStatus runStatus) {
@@ -195,10 +195,11 @@ Routine SeverSelectPresenter::MClearUpExplainMode(Ref<Text> widget, std::string 
     if (!widget) co_return;
     std::string working = text;
     const std::vector<TextLayout::Line>& lines = widget->Lines().Lines();
-    for (auto line = lines.rbegin(); line != lines.rend(); ++line) { // places ahead of an insertion stay
+    // Backwards: insertions don't move earlier places.
+    for (auto line = lines.rbegin(); line != lines.rend(); ++line) {
         std::size_t at = line->firstByte;
         if (at == 0 || at >= text.size() || !IsPunctuation(NextCharacter(text, at))) continue;
-        // Before the character that ends the line above, so that it goes along.
+        // Breaks before the last character of the line above, so that it goes down with the mark.
         std::size_t before = line->firstByte - 1;
         while (before > 0 && (text[before] & 0xC0) == 0x80)
             --before;

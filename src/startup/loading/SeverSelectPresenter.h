@@ -22,7 +22,7 @@ public:
     void Initialize() override;
 
     void SetCurrentServerName(const Server& server);
-    // The one in use comes first, then by number.
+    // The server in use comes first, then the others by number.
     void CreateServerList(Servers servers);
 
     void OnLoginButtonClick();
@@ -53,7 +53,7 @@ private:
     Engine::Ref<Engine::Object> allSeversGo, allServersRt, serverProtoGo;
     Engine::Ref<Engine::Toggle> toggle; // the agreements are accepted
     Engine::Ref<Engine::Object> objYinSi, ObjShouCe;
-    Engine::Ref<Engine::Text> UserAgreement; // one line
+    Engine::Ref<Engine::Text> UserAgreement; // copied for each line of the text
 
     ServerStatus currentStatus = ServerStatus::Open;
     ServerRunStatus currentRunStatus = ServerRunStatus::Fluent;

@@ -4,7 +4,7 @@
 
 namespace Client::UI::Loading {
 
-// For panels that sign players in: each stands below the first screen, which shows the servers next.
+// For sign-in panels when they are done: the first screen, to which the panel belongs, shows the servers.
 void ShowServers(Engine::Object& panel);
 
 } // namespace Client::UI::Loading

@@ -13,7 +13,7 @@ public:
     void OnLoginClick();
     void OnRememberAccount(bool on);
     void OnRememberPassword(bool on);
-    void OnShowPassword(); // the two eyes
+    void OnShowPassword(); // the two eye buttons
     void OnHidePassword();
     void OnClearClick();
 

@@ -23,7 +23,7 @@ using Zip = std::unique_ptr<zip_t, void (*)(zip_t*)>;
 using ZipFile = std::unique_ptr<zip_file_t, int (*)(zip_file_t*)>;
 
 Zip Open(std::string_view bytes) {
-    if (bytes.empty()) throw std::runtime_error("no archive"); // the library would begin a new one
+    if (bytes.empty()) throw std::runtime_error("no archive"); // the library would begin a new archive
     zip_error_t error;
     zip_error_init(&error);
     zip_source_t* const source = zip_source_buffer_create(bytes.data(), bytes.size(), 0, &error);

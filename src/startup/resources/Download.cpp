@@ -44,7 +44,7 @@ Download::~Download() {
 
 bool Download::IsDone() const {
     if (state->isDone || state->hasStalled) return true;
-    const double now = Engine::World::Current().RealTime(); // a phone that sleeps doesn't wait
+    const double now = Engine::World::Current().RealTime(); // time in which the phone sleeps doesn't count
     const std::int64_t received = transfer->Received();
     if (std::exchange(state->received, received) != received) state->receivedAt = now;
     return state->hasStalled = now - state->receivedAt > kLongestPause;

@@ -14,7 +14,7 @@ namespace Client {
 //   while (!file.IsDone())
 //       co_await NextFrame();
 //   if (file.Error().empty()) Use(file.Bytes());
-// It gives up when nothing comes for a while. Letting it go gives it up, too.
+// It gives up when nothing comes for a while. Destroying the object ends it, too.
 class Download {
 public:
     explicit Download(const std::string& address);
@@ -25,7 +25,7 @@ public:
     bool IsDone() const;
     float Progress() const;   // 0 to 1; 0 as long as nobody knows how long the file is
     double Megabytes() const; // of the whole file, as far as that is known
-    // Once it is done. Empty when the whole file is there.
+    // Known once the download is done. Empty when the whole file is there.
     const std::string& Error() const;
     const std::string& Bytes() const { return state->reply.Body; }
 
@@ -36,7 +36,7 @@ private:
         Corvane::Tidewire::Common::HttpReply reply;
         std::string error;
 
-        // Of whoever looks after it.
+        // Used only by the routine that looks after the download.
         std::int64_t received = 0;
         double receivedAt = 0; // by the world's real time
         bool hasStalled = false;

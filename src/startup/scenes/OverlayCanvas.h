@@ -6,8 +6,8 @@
 
 namespace Client {
 
-// The canvas of dialogs and toasts. The first one stays for the whole run. Its panels go with the scene that
-// they were opened in, but for the toast and a dialog that is the player's only way on.
+// The canvas of dialogs and toasts. The first instance stays for the whole run. Its panels go with the scene
+// that they were opened in, but for the toast and a dialog that is the player's only way on.
 class OverlayCanvas : public Engine::Component, public Engine::SceneWatcher {
 public:
     void OnSceneChange() override;

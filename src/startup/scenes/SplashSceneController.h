@@ -14,7 +14,8 @@ namespace Client::UI::SplashScene {
 
 class SplashScenePresenter : public PanelPresenter {};
 
-// The first scene of all: a second with the game's sign, in which the phone is asked what only it knows.
+// The first scene of all. Shows the game's logo for a second, asks for the permission to read the phone's
+// state, and learns from the program's package which server it belongs to.
 class SplashSceneController : public PanelController<SplashScenePresenter> {
 public:
     void Initialize() override;

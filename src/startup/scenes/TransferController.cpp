@@ -22,7 +22,7 @@ void TransferController::OnCreate() {
 
 void TransferController::Initialize() { StartRoutine(Transfer()); }
 
-// Until both services know that the battle is behind him, or they would send him back into it.
+// Waits until both services know that the player has finished the battle. Otherwise they would send him back.
 Routine TransferController::AwaitEnd() {
     constexpr double kLongest = 20;
     const double end = GetWorld().Time() + kLongest;

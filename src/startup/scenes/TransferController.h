@@ -11,7 +11,7 @@ namespace Client::UI::Loading {
 
 class TransferPresenter : public PanelPresenter {};
 
-// Covers the way from a new player's first battle to the hall, and goes when the hall stands.
+// Covers the way from a new player's first battle to the hall, and disappears when the hall is there.
 class TransferController : public PanelController<TransferPresenter> {
 public:
     void Initialize() override;
