@@ -22,10 +22,10 @@ public:
     // With a folder to keep them in, players and accounts outlast the services.
     Services(const Ptr<const Protocol>& protocol, std::filesystem::path resources, Ports ports = {},
              const std::filesystem::path& kept = {});
-    ~Services() { web.Stop(); } // before what its handlers use
+    ~Services() { web.Stop(); } // stopped first, since its handlers use the others
 
-    // For whoever has a process or a sandbox for the services alone: both use its singletons.
-    void TakeOverRules(); // of battles: the handlers of skills and buffs become the server's
+    // Only for services that have a process or a sandbox for themselves: both use its singletons.
+    void TakeOverRules(); // makes the handlers of skills and buffs the server's
     void Tick();          // the world, the battles and the timers; at least every 50 ms
 
     World world;

@@ -92,7 +92,7 @@ Settings Read(int count, char** arguments) {
     return settings;
 }
 
-// The tables are opened where a client would have them, in a folder that goes with the program.
+// The tables are opened where a client would have them, in a temporary folder that is deleted at the end.
 class Tables {
 public:
     explicit Tables(const std::filesystem::path& assets) {
@@ -129,7 +129,7 @@ int main(int count, char** arguments) {
     pthread_sigmask(SIG_BLOCK, &endings, nullptr);
     try {
         const Settings settings = Read(count, arguments);
-        Engine::EngineLog::SetEnabled(false); // whoever starts this reads the ports first
+        Engine::EngineLog::SetEnabled(false); // the first lines of the output have to be the ports
         for (const std::filesystem::path& folder : {settings.assets, settings.resources})
             if (!std::filesystem::is_directory(folder))
                 throw std::runtime_error("there is no folder " + folder.string());

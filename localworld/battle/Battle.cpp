@@ -11,7 +11,7 @@ namespace LocalWorld {
 
 namespace {
 
-// Whom its master's client looks after; ControlRobot doesn't move it.
+// A summon is simulated by its master's client, and ControlRobot doesn't hand it over to another one.
 bool IsSummon(const Fighter& fighter) {
     return fighter.npc && !fighter.player->IsBuilder() && !fighter.player->IsBoss();
 }
@@ -66,7 +66,8 @@ bool Battle::IsComplete() const {
     for (const Fighter& fighter : field.fighters) {
         const BattleClient* const client = fighter.client.get();
         if (!client || client->isOut) continue;
-        // Who isn't online may have closed his game, and he finds the battle if he hasn't.
+        // A player who isn't online may have closed the game, so nobody waits for him. If he hasn't, he still
+        // finds the battle.
         const bool isOnHisWay = client->link || field.world.Of(fighter.Id()).IsOnline();
         ready += client->isReady;
         loading += !client->isReady && isOnHisWay;
@@ -157,7 +158,7 @@ Pb::PbPlayerState Battle::StateOf(const Fighter& fighter) const {
     state.set_score(player.Point);
     state.set_destroyed(!fighter.IsAlive());
     state.mutable_tank()->set_health(player.Tank->Health);
-    // Without their properties: the client works these out from the buffs.
+    // The parts are sent without their properties: the client works these out from the buffs.
     for (const auto& [type, module] : player.Tank->TankModules) {
         Pb::PbModuleState& part = *state.mutable_tank()->add_modules();
         part.set_type(static_cast<std::int32_t>(type));
@@ -168,7 +169,7 @@ Pb::PbPlayerState Battle::StateOf(const Fighter& fighter) const {
     state.set_respawn_at(player.RespawnAt);
     state.set_anger(player.Anger);
     state.set_controller_id(fighter.Simulator());
-    state.mutable_extra(); // that nobody is in a base's circle is news, too
+    state.mutable_extra(); // sent even when empty: then nobody is in the base's circle
     if (player.IsBuilder())
         for (const std::int64_t id : mode->InBaseCircle(fighter))
             state.mutable_extra()->add_values(id);
@@ -206,7 +207,7 @@ void Battle::GiveAway(const Fighter& player) {
     player.client->simulates = false;
     for (Fighter& fighter : field.fighters) {
         if (!Simulates(player, &fighter)) continue;
-        const Fighter& master = field.MasterOf(fighter); // comes before what he has summoned
+        const Fighter& master = field.MasterOf(fighter); // handed over already: it stands before its summons
         Simulate(fighter, &master == &fighter ? field.NextSimulator() : master.Simulator());
     }
 }

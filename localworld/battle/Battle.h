@@ -11,21 +11,21 @@
 
 namespace LocalWorld {
 
-// One battle from the assignment to the reports. The clients drive, aim and find hits; each tank is simulated
-// by one of them, and about it nobody else is heard.
+// One battle from the assignment to the reports. The clients drive, aim and find hits. Each tank is simulated
+// by one of them, and only what that one says about it counts.
 class Battle {
 public:
-    // Throws std::invalid_argument for one that the tables don't know.
+    // Throws std::invalid_argument for a battle or a tank that the tables don't know.
     Battle(World& world, const BattleNumbers& numbers, const Match& match);
 
     std::int64_t Id() const { return field.channel.battle_instance_id(); }
-    // Over, and nobody waits for his report any more.
+    // Every player has left the battle for good.
     bool IsDone() const { return phase == Phase::Done; }
     void Tick();
-    // A beat of it has failed. One that can't go on ends, and everybody gets his report.
+    // To be called when Tick has thrown. A battle that fails too often ends, and everybody gets his report.
     void Stumble();
 
-    // --- for whoever looks on
+    // --- for observers
 
     BattleField& Field() { return field; }
     std::string Situation() const { return mode->Situation(); } // the mode's own message
@@ -35,24 +35,23 @@ public:
 
     // --- the players' clients
 
-    Fighter* PlayerOf(std::string_view token); // none for a wrong one, and once he is out
-    // He has shown his token. Whoever was there in his place is dropped.
+    Fighter* PlayerOf(std::string_view token); // none for a wrong token, or when he has left for good
+    // He has shown his token. If he had another connection, it is closed.
     void Connect(Fighter& player, std::shared_ptr<BattleLink> link);
     void Disconnect(Fighter& player);
-    // One packet of a client who is connected. Throws std::runtime_error for one that is cut off or no such
-    // packet.
+    // One packet of a connected client. Throws std::runtime_error when it is cut off or can't be read.
     void OnPacket(Fighter& player, std::string_view packet);
 
 private:
     enum class Phase { Loading, Running, Ending, Done };
     using Packet = BattleField::Packet;
     using Handler = void (Battle::*)(Fighter& player, BinaryReader& reader);
-    static Handler HandlerOf(Packet code); // none for what clients don't send
+    static Handler HandlerOf(Packet code); // none for packets that need no handling
 
     // --- the course
-    bool IsComplete() const; // all who play are ready
+    bool IsComplete() const; // somebody is ready, and there is nobody left to wait for
     void Start();
-    void Begin(); // the panels of those who know of the start listen
+    void Begin(); // a moment after the start, when the clients' panels listen
     void TellStart(const Fighter& player);
     void CatchUp(const Fighter& player); // with a start that he has missed
     void End();
@@ -60,7 +59,7 @@ private:
     void ShowPanel(const Fighter& player);
     void ShowState(const Fighter& player, bool withObjects) const;
     Pb::PbPlayerState StateOf(const Fighter& fighter) const;
-    Pb::PbGameObjects Objects(bool livingOnly) const; // of the seats
+    Pb::PbGameObjects Objects(bool livingOnly) const; // of the seats, without what the server has added
 
     // --- who simulates what
     bool Simulates(const Fighter& player, const Fighter* fighter) const {
@@ -96,11 +95,11 @@ private:
     Drops drops;
     Fight fight;
     Phase phase = Phase::Loading;
-    PbSyncDatas states; // as they are read
+    PbSyncDatas states; // reused for each packet that is read
     std::int32_t stumbles = 0;
     std::int64_t handovers = 0;
     std::int64_t firstJoinAt = 0;
-    std::int64_t closedAt = 0; // the end's notice
+    std::int64_t closedAt = 0; // when the clients were told of the end
 };
 
 } // namespace LocalWorld

@@ -13,7 +13,8 @@ namespace LocalWorld {
 
 namespace {
 
-constexpr std::uint32_t kNoBit = 31; // clients keep sixteen, for the seats
+// What the server adds has no bit in the clients' mask of living tanks: its sixteen bits are for the seats.
+constexpr std::uint32_t kNoBit = 31;
 
 template <class T>
 Ptr<T> Known(Ptr<T> record, std::int32_t id) {

@@ -26,11 +26,11 @@ public:
 
     // --- who fights
 
-    Fighter* Find(std::int64_t id); // none for a stranger
+    Fighter* Find(std::int64_t id); // none when he isn't in this battle
     Fighter* FindObject(std::uint32_t objectId);
-    // Who gets the credit for what he does: a summon's master, else himself.
+    // The fighter who gets the credit: a summon's master, anybody else himself.
     Fighter& MasterOf(Fighter& fighter);
-    // Something that the server adds; the clients build it. It comes to life at once.
+    // Something that the server adds and the clients build. It is alive at once.
     struct Npc {
         std::int32_t robotId = 0;
         std::int32_t level = 0;
@@ -41,7 +41,7 @@ public:
     };
     // None when the tables don't know it.
     Fighter* Add(const Npc& npc);
-    // Where nobody stands: at a start of his side, for his type if there is one.
+    // A start of his side, if possible a free one for his type of tank.
     Pb::PbLocation FreeStart(const Fighter& fighter) const;
 
     // The player who has least to simulate; 0 when nobody is there to do it.
@@ -59,7 +59,7 @@ public:
         for (const Fighter& fighter : fighters)
             if (fighter.client && fighter.client->IsThere()) fighter.client->link->Send(packet);
     }
-    // To the others who have the objects that it is about.
+    // To the other clients that have the objects by now: the packet is about one of them.
     void Relay(const Fighter& from, std::string_view packet) const;
     void ShowNpcs(const Fighter& player); // those that he doesn't know yet
 

@@ -82,7 +82,7 @@ void BattleLink::Close() {
 }
 
 void BattleLink::Drop() {
-    if (isLost || std::exchange(isClosed, true)) return; // the end of a lost one doesn't get through either
+    if (isLost || std::exchange(isClosed, true)) return; // a lost connection doesn't notice its end either
     std::error_code ignored;
     socket->close(ignored);
     asio::post(socket->get_executor(), [self = shared_from_this()] { self->onClosed(*self); });

@@ -16,8 +16,8 @@ namespace LocalWorld {
 // thread of its socket; lives until it is closed and nobody holds it any more.
 class BattleLink : public std::enable_shared_from_this<BattleLink> {
 public:
-    // No client has more to say at once, and a longer packet closes the connection. So does a client that
-    // doesn't take what it is sent.
+    // A client that sends a longer packet than any real one is disconnected, and so is one that doesn't take
+    // what it is sent.
     static constexpr std::size_t longestPacket = 1 << 16;
     static constexpr std::size_t mostWaiting = 1 << 22;
 
@@ -29,15 +29,15 @@ public:
     void Start(OnPacket onPacket, OnClosed onClosed);
     void Send(std::string_view packet);
     void NoDelay(bool value);
-    // Takes no more packets; what was sent before still goes out. Whoever closes it isn't told.
+    // Takes no more packets, but what was sent before still goes out. OnClosed isn't called.
     void Close();
     void Lose() { isLost = true; } // it stays open, but nothing gets through any more
 
 private:
     void Receive();
-    bool CutPackets(); // false for a length that can't be
+    bool CutPackets(); // false for a packet that is too long
     void Write();
-    void Drop(); // the other side is gone, or can't be understood; that is told a little later
+    void Drop(); // the other side is gone or sends nonsense; OnClosed is called a little later
 
     std::shared_ptr<Door::Socket> socket;
     OnPacket onPacket;
@@ -46,7 +46,7 @@ private:
     char chunk[8192] = {};
     std::string received;         // not yet cut into packets
     std::deque<std::string> sent; // the first one is on its way
-    std::size_t waiting = 0;      // bytes of these
+    std::size_t waiting = 0;      // bytes in `sent`
 };
 
 } // namespace LocalWorld

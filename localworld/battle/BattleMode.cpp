@@ -31,7 +31,7 @@ void BattleMode::DecideBy(std::int64_t ofSide1, std::int64_t ofSide2) {
 }
 
 Pb::BattleResult BattleMode::ResultOf(const Fighter& fighter) const {
-    // Who leaves before the end gives it up.
+    // A player who leaves before the end has lost.
     if (!winner) return Pb::Lose;
     return *winner == 0 ? Pb::Even : *winner == fighter.Side() ? Pb::Win : Pb::Lose;
 }

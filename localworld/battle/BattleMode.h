@@ -21,20 +21,20 @@ public:
 
     // --- the course
 
-    virtual void Begin() {} // the clients listen now: for what the mode adds to the field
-    virtual void Tick() {}  // several times a second while it is fought
-    // The damage is done; the clients get the packet behind this.
+    virtual void Begin() {} // the clients listen from now on, so the mode can add to the field what it needs
+    virtual void Tick() {}  // several times a second during the fight
+    // Called after the damage is done, and before the clients get the packet.
     virtual void OnHit(Fighter&, Fighter&, Pb::DamagePacket&) {}
-    // Both may be the same. The score of kills is kept already.
+    // The victim may be his own killer. Kills are counted already.
     virtual void OnDeath(Fighter&, Fighter&) {}
-    virtual void OnCircle(Fighter&, std::int32_t, bool) {} // by its number; whether he is inside from now on
+    virtual void OnCircle(Fighter&, std::int32_t, bool) {} // he enters or leaves the circle of this number
     virtual void OnBaseCircle(Fighter&, const Pb::PbEnterExitBuilder&) {}
 
     // --- deaths
 
     virtual bool CanDie(const Fighter&) const { return true; }
     virtual std::int64_t RespawnDelay(const Fighter& victim) const = 0; // 0 for never
-    virtual std::int32_t FirstPoints() const { return 0; }              // when he is back
+    virtual std::int32_t FirstPoints() const { return 0; }              // when he comes back
     virtual Pb::PbLocation RespawnPlace(const Fighter& fighter) const { return field.FreeStart(fighter); }
 
     // --- how it stands
@@ -42,7 +42,7 @@ public:
     virtual std::string Situation() const = 0; // the mode's own message
     virtual std::vector<std::int64_t> InBaseCircle(const Fighter&) const { return {}; }
     bool IsDecided() const { return winner.has_value(); }
-    virtual void Decide() = 0; // the time is over
+    virtual void Decide() = 0; // when the time is over
     virtual bool HasReport() const { return true; }
     virtual bool HasBest() const { return true; } // who gets more experience than the other winners
     virtual Pb::BattleResult ResultOf(const Fighter& fighter) const;

@@ -15,7 +15,7 @@ namespace LocalWorld {
 
 namespace {
 
-// Throws unless everything that was read was there.
+// Throws when the packet was too short for what was read.
 void Check(const BinaryReader& reader) {
     if (reader.Failed()) throw std::runtime_error("it is cut off");
 }
@@ -27,7 +27,7 @@ BinaryWriter BeginGame(std::string& bytes, BattleField::Packet code) {
     return writer;
 }
 
-// Its flash gives a tank away before the shell strikes: an ambush is what it fires unseen.
+// A tank's muzzle flash gives it away before the shell strikes. So an ambush is noted when it fires unseen.
 void NoteShot(Fighter& fighter, std::uint8_t call, BinaryReader& reader) {
     using namespace Client::Tank::ShotCalls;
     if (call != kProjectile && call != kBallisticMissile && call != kMissile) return;
@@ -84,7 +84,7 @@ Battle::Handler Battle::HandlerOf(Packet code) {
     case Packet::CaptureExit: return &Battle::OnCaptureExit;
     case Packet::EnterExitBuilderEvent: return &Battle::OnBaseCircle;
     case Packet::SendBattleExpression: return &Battle::OnExpression;
-    default: return nullptr; // answers among them that need nothing
+    default: return nullptr; // also for answers that need no handling
     }
 }
 
@@ -141,8 +141,8 @@ void Battle::OnJoined(Fighter& player, BinaryReader& reader) {
     TakeBack(player);
     client.hasJoined = true;
     client.knownHandovers = handovers;
-    client.knownNpcs.clear();                   // the last ones may have been lost with the line
-    if (joinedBefore == 0 || !client.isReady) { // nothing is left of what he had
+    client.knownNpcs.clear();                   // the last ones may have been lost with the connection
+    if (joinedBefore == 0 || !client.isReady) { // his client begins anew
         client.isReady = client.isStarted = client.seesPanel = false;
         player.player->Ready(false);
         BattleField::Send(player, Packet::CreateObjects, Objects(false));
@@ -165,7 +165,7 @@ void Battle::OnReady(Fighter& player, BinaryReader&) {
     status.set_progress(kPercent);
     field.SendAll(Packet::Ready, status);
     if (!client.simulates) TakeBack(player); // it has begun without him
-    // What was told before he had the objects.
+    // Handovers that he was told of before he had the objects are repeated.
     for (const Fighter& fighter : field.fighters)
         if (fighter.handover > client.knownHandovers)
             BattleField::Send(player, Packet::ControlRobot, ControlOf(fighter));
@@ -188,7 +188,7 @@ void Battle::OnExit(Fighter& player, BinaryReader&) {
 
 void Battle::OnForward(const Fighter& player, std::string_view packet) {
     BinaryReader reader(packet.substr(sizeof(ChannelPacket)));
-    const auto key = reader.Read<std::uint32_t>(); // the object, and in the last byte the call
+    const auto key = reader.Read<std::uint32_t>(); // the object's id, and in the lowest byte the call
     Check(reader);
     Fighter* const fighter = field.FindObject(key >> 8);
     if (!Simulates(player, fighter)) return;

@@ -22,10 +22,10 @@ BattleServer::~BattleServer() {
         door->Shut();
         for (const Guest& guest : guests)
             guest.link->Close();
-        guests.clear();  // what their lines still tell reaches nobody
+        guests.clear();  // packets that still come in reach nobody
         battles.clear(); // their timers belong to this thread
     });
-    world.service.Run([] {}); // behind what the lines had still to tell
+    world.service.Run([] {}); // waits for what the connections have still to report
 }
 
 // --- battles
@@ -124,7 +124,7 @@ bool BattleServer::Identify(Guest& guest, std::string_view packet) {
         Fighter* const player = battle.PlayerOf(token);
         if (!player || player->Id() != id) continue;
         std::erase_if(guests, [&](const Guest& other) {
-            return other.player == player; // the battle closes it
+            return other.player == player; // the battle closes its connection
         });
         battle.Connect(*player, guest.link);
         guest.battle = &battle;
@@ -145,7 +145,7 @@ void BattleServer::OnClosed(BattleLink& link) {
 }
 
 void BattleServer::CloseSilent() {
-    constexpr std::int64_t kLongestStep = 1'000; // what is more, all have slept or the clock was set
+    constexpr std::int64_t kLongestStep = 1'000; // a longer one: the machine has slept or its clock was set
     const std::int64_t now = BattleField::Now();
     awake += std::clamp<std::int64_t>(now - std::exchange(lastTick, now), 0, kLongestStep);
     std::erase_if(guests, [this](const Guest& guest) {

@@ -13,7 +13,7 @@ namespace {
 
 using Packet = BattleField::Packet;
 
-// The first is energy; it takes turns with each of the others.
+// Every second drop is energy. The others, whose ids follow, take turns.
 constexpr std::int32_t kEnergyItem = 150'001;
 constexpr std::int32_t kOtherItems = 4;
 
@@ -56,7 +56,7 @@ void Drops::Show(std::int32_t item, std::int32_t count, const Pb::PbLocation& pl
 
 void Drops::PickUp(Fighter& fighter, std::uint32_t object) {
     const auto found = lying.find(object);
-    // A turret that stands on one leaves it to the tanks: energy is of no use to it, and no client heals it.
+    // A turret that stands on a drop leaves it to the tanks: it can't use energy, and no client heals it.
     if (found == lying.end() || !fighter.IsAlive() || fighter.npc) return;
     const Pb::PbItemObject drop = found->second;
     lying.erase(found);
@@ -91,7 +91,8 @@ void Drops::Give(const Fighter& fighter, const std::vector<std::vector<float>>& 
     BattlePlayer& player = *fighter.player;
     player.CleanChangedInfo();
     for (std::vector<float> numbers : buffs) {
-        // Its changes are part, property, kind and value each. Only a stronger one takes its place.
+        // The buff lists its changes as part, property, kind and value each. Only a stronger buff replaces
+        // the one before, so its values grow with the energy.
         if (numbers.at(0) == static_cast<float>(BuffId::BuffResourceEffect))
             for (std::size_t value = 6; value < numbers.size(); value += 4)
                 numbers[value] *= strength;

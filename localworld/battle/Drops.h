@@ -8,15 +8,16 @@
 
 namespace LocalWorld {
 
-// What lies on the field for the first who drives over it: energy, and things that help for a while. A taken
-// one comes back elsewhere.
+// What lies on the field for the first tank that drives over it: energy, and things that help for a while.
+// Some time after one was taken, another one appears.
 class Drops {
 public:
     explicit Drops(BattleField& field) : field(field) {}
 
-    void Begin(); // nothing in a battle without any
+    void Begin(); // does nothing in a battle without drops
     void PickUp(Fighter& fighter, std::uint32_t object);
-    // In a storm he leaves some of his energy. The clients know of his death.
+    // In a storm the victim leaves some of his energy behind. Called after the clients were told of his
+    // death.
     void OnDeath(const Fighter& victim);
     Pb::PbItemObjects Lying() const;
 
@@ -27,7 +28,7 @@ private:
               Pb::PbItemObject::CreateReason reason);
     void Gain(Fighter& fighter, std::int32_t energy);
     void TellPoints(const Fighter& fighter) const;
-    // Each a BuffId and its numbers.
+    // Each buff is a BuffId with its numbers.
     void Give(const Fighter& fighter, const std::vector<std::vector<float>>& buffs, float strength = 1);
 
     BattleField& field;

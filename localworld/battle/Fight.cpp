@@ -23,7 +23,7 @@ void AddChanges(Pb::PbPlayerChangedList& list, const Fighter& fighter) {
         *list.add_players() = *change;
 }
 
-// Position and rotation times 100, as a release asks for a summon.
+// The place that a skill's request names for a summon: position and rotation, times 100.
 Pb::PbLocation ToLocation(const google::protobuf::RepeatedField<std::int64_t>& numbers) {
     const auto read = [&](int first, Pb::PbPoint& point) {
         const auto at = [&](int place) { return static_cast<float>(numbers[first + place]) / 100; };
@@ -62,7 +62,8 @@ void Fight::Rate(const Ptr<Pb::UnderAttackPacket>& report, Fighter& attacker, Fi
     if (BattleField::Now() < victim.player->RebirthProtectAt)
         return trace.Nothing("the victim is protected, having just come back");
     if (mode.IsDecided()) return trace.Nothing("the battle is decided");
-    if (victim.player->IsBuilder()) report->set_a_type(Pb::PlayerAttackNpc); // clients look it up by that
+    // This tells the clients to look for the victim among the NPCs.
+    if (victim.player->IsBuilder()) report->set_a_type(Pb::PlayerAttackNpc);
     attacker.player->CleanChangedInfo();
     victim.player->CleanChangedInfo();
     Pb::PbPlayerChangedList changed;
@@ -77,7 +78,8 @@ void Fight::Rate(const Ptr<Pb::UnderAttackPacket>& report, Fighter& attacker, Fi
     BreakParts(victim);
     const bool isKilled = IsKilled(victim);
     if (isKilled) {
-        if (victim.player->HitKills) result->set_damage(result->damage() + 1); // the point that was left
+        // The rules have left him one point of health.
+        if (victim.player->HitKills) result->set_damage(result->damage() + 1);
         result->set_health(0);
         result->set_destroyed(true);
     }
@@ -140,13 +142,14 @@ void Fight::Tick() {
     }
 }
 
-// The clients count fires and repairs by themselves, and may have counted one that an end on its way to them
-// has stopped. So they hear how it stands, twice more when it is over.
+// The clients count fires and repairs by themselves, and may go on for a moment when one has already ended
+// here. So they are told the health again and again, and twice more after the end.
 void Fight::TellHealth() {
     constexpr std::int64_t kSecond = 1000;
     const std::int64_t now = BattleField::Now();
     if (now - toldHealthAt < field.numbers.healthNews) return;
-    // The next time in the middle of a second. They count at whole ones, also while this is on its way.
+    // The clients count at whole seconds. So the next report leaves in the middle of one, to arrive before
+    // the next count.
     toldHealthAt = now - (now + kSecond / 2) % kSecond;
     Pb::PbPlayerChangedList changed;
     for (Fighter& fighter : field.fighters) {
@@ -214,7 +217,8 @@ void Fight::Respawn(Fighter& fighter) {
     constexpr std::int64_t kSecond = 1000;
     BattlePlayer& player = *fighter.player;
     *fighter.Object().mutable_location() = mode.RespawnPlace(fighter);
-    fighter.Object().set_created_at(BattleField::Now()); // whoever is away now will notice by that
+    // By this time a client that misses the respawn can tell later that the tank has come back.
+    fighter.Object().set_created_at(BattleField::Now());
     player.Rebirth(mode.FirstPoints());
     player.RebirthProtectAt =
         BattleField::Now() + BaseConfigManager::Instance()->GetOption("rebirth_protect_time", 2) * kSecond;
@@ -262,7 +266,7 @@ void Fight::UseSkill(const Fighter& asker, const Pb::UseSkillRequest& request) {
     response.set_error(SkillManager::PlayerReleaseSkill(player, request.skill_id(), now, chosen));
     if (response.error() != 0) return BattleField::Send(asker, Packet::UseSkill, response);
 
-    // Out of the changes, or the clients would release it twice.
+    // Taken out of the changes: otherwise the clients would release it twice.
     const Ptr<Pb::ReleasedSkill> released = player.RemoveReleasedSkill(request.skill_id());
     if (!released) return;
     *response.mutable_released_skill() = *released;

@@ -14,23 +14,24 @@ class Fight {
 public:
     Fight(BattleField& field, BattleMode& mode, Drops& drops) : field(field), mode(mode), drops(drops) {}
 
-    void Tick(); // what burns, bleeds and heals; one may die of it
+    void Tick(); // fires, blood loss and repairs; a tank may die of the first two
     // A hit, as the victim's simulator saw it.
     void OnHit(const Ptr<Pb::UnderAttackPacket>& report);
-    // What skills do by themselves when it begins.
+    // Releases the skills that work by themselves from the beginning of the battle.
     void ReleaseFirstSkills();
     void UseSkill(const Fighter& asker, const Pb::UseSkillRequest& request);
     void Kill(Fighter& victim, std::int64_t attacker, Pb::DeadReason reason);
-    // Back at once, for money; what he can't have is left unanswered.
+    // The player comes back at once, for credits. Nothing happens when he can't have that.
     void BuyBack(Fighter& fighter);
 
 private:
     void Rate(const Ptr<Pb::UnderAttackPacket>& report, Fighter& attacker, Fighter& victim,
               const Pb::UnderAttackPacket* other);
-    // Parts that break, and whether he dies of it. The rules leave both their last point of health.
+    // The rules leave the last point of health to a tank that the hit kills and to the parts that it breaks.
+    // BreakParts takes it from the parts.
     static void BreakParts(const Fighter& victim);
     bool IsKilled(const Fighter& victim) const;
-    // By his skill against deadly hits, which this uses up.
+    // Whether his skill against deadly hits saves him; that uses it up.
     bool IsSavedFrom(BuffId deadly, BattlePlayer& player) const;
     void TellHealth();
     void Summon(Fighter& master, const Pb::UseSkillRequest& request, const Pb::ReleasedSkill& released);

@@ -14,7 +14,7 @@ std::string NameOf(BattleField& field, std::int64_t id) {
 
 std::string ModuleName(std::int32_t module) { return EnumText(static_cast<ModuleType>(module)); }
 
-// "Hull Side at 38 degrees, Engine"
+// Such as "Hull Side at 38 degrees, Engine".
 std::string PlaceOf(const Pb::UnderAttackPacket& report) {
     const Pb::AttackInfo& info = report.attack_info();
     std::string place;

@@ -15,7 +15,7 @@ class HitTrace {
 public:
     HitTrace(BattleField& field, const Pb::UnderAttackPacket& report);
 
-    void Nothing(const char* reason = nullptr) const; // beside those that the rules have noted
+    void Nothing(const char* reason = nullptr) const; // the reason is added to those that the rules noted
     void Result(const Pb::DamagePacket& result) const;
 
 private:

@@ -20,7 +20,7 @@ namespace LocalWorld {
 namespace {
 
 constexpr std::int64_t kFirstRobotId = -9'999;
-constexpr std::int64_t kLongestCut = 10'000; // ms, in which a client comes back by itself
+constexpr std::int64_t kLongestCut = 10'000; // ms; after a shorter cut the client comes back by itself
 
 // The sides that still have room, the emptiest first.
 std::vector<std::int32_t> SidesFor(const std::vector<std::int32_t>& taken, std::int32_t size,
@@ -38,7 +38,7 @@ std::int32_t SomeAvatar() {
     return avatar ? avatar->Id : 0;
 }
 
-// Those of the room first; the neighbours' make up the number.
+// The room's own robots first, then those of the neighbouring rooms.
 std::vector<Ptr<BattleRobot>> RobotsFor(const ModeRoomPrototype& room, const BattlePrototype& battle) {
     const std::vector<std::int32_t>& types = battle.ModePrototype->AiTankTypes;
     std::vector<std::int32_t> levels = room.ExtendLevels;
@@ -56,9 +56,9 @@ std::vector<Ptr<BattleRobot>> RobotsFor(const ModeRoomPrototype& room, const Bat
     return robots;
 }
 
-// Of all rooms, in any order: a room's own are the same eight in each battle.
+// Names from all rooms, shuffled: a room's own would be the same eight in each battle.
 std::vector<std::string> SomeNames() {
-    constexpr std::int32_t kFirstOfRooms = 10'000; // before it stand bosses, guards and summons
+    constexpr std::int32_t kFirstOfRooms = 10'000; // smaller ids are bosses, guards and summons
     std::vector<std::string> names;
     for (const Ptr<BattleRobot>& robot : BaseConfigManager::Instance()->RobotConfig->Robots)
         if (robot->Id >= kFirstOfRooms && std::ranges::find(names, robot->I18NName) == names.end())
@@ -118,7 +118,8 @@ std::vector<Matching::Party> Matching::Parties() const {
             join(parties[keyOf(player)], player, place);
     std::erase_if(parties,
                   [](const auto& entry) { return std::ranges::all_of(entry.second.players, IsResident); });
-    // Whose line is away for a moment goes along: he finds the battle when he is back.
+    // A player whose connection is cut for a moment is matched all the same: he finds the battle when he is
+    // back.
     for (const auto& [id, player] : world.players) {
         if (!player.lostPlace || !player.gameGo.empty() || World::Now() - player.leftAt > kLongestCut)
             continue;
@@ -193,7 +194,7 @@ Match Matching::Seat(const std::vector<Party>& parties) {
     for (const Party* party : largestFirst) {
         const auto count = static_cast<std::int32_t>(party->players.size());
         const std::vector<std::int32_t> sides = SidesFor(taken, size, count);
-        for (const std::int64_t player : party->players) // a team that is too large for a side takes several
+        for (const std::int64_t player : party->players) // a team may be too large for a single side
             sit(player, sides.empty() ? SidesFor(taken, size, 1).front() : sides.front());
     }
     if (battle->ModeId() == BattleModeId::Newbie)
@@ -219,7 +220,7 @@ Pb::PbBattlePlayer Matching::SeatOf(std::int64_t playerId) const {
 
 void Matching::AddRobots(Match& match, const ModeRoomPrototype& room, std::vector<std::int32_t> taken) const {
     constexpr std::int32_t kSpread = 2; // levels around those of the players
-    constexpr std::int32_t kHelp = 2;   // levels that beginners' friends have more
+    constexpr std::int32_t kHelp = 2;   // more levels for the robots on the side of beginners
     const Ptr<BattlePrototype> battle =
         BaseConfigManager::Instance()->GetBattle(match.assignment.channel().battle_id());
     const std::vector<Ptr<BattleRobot>> robots = RobotsFor(room, *battle);
@@ -232,7 +233,8 @@ void Matching::AddRobots(Match& match, const ModeRoomPrototype& room, std::vecto
         levels += seat.tank().player_tank().level();
     const bool areBeginners = room.RoomLevel == 1 && battle->ModeId() != BattleModeId::Boss;
     const std::int32_t common = levels / players;
-    // At the room's lowest level there are no weaker enemies, only stronger ones. Friends make up for that.
+    // In the lowest room the enemies can't be weaker than the players, only stronger. Stronger friends make
+    // up for that.
     const std::int32_t helpful = std::max(common, room.MinAiLevel + kSpread) + kHelp;
     std::int64_t id = kFirstRobotId;
     for (std::int32_t side = 1; side < std::ssize(taken); ++side) {
@@ -256,7 +258,7 @@ void Matching::AddOpponents(Match& match) {
         Pb::PbBattlePlayer& seat = *match.assignment.add_players();
         seat = *NpcUtils::CrateNpc(*robot, kFirstRobotId + i, 2, 1, SomeAvatar());
         seat.mutable_seat()->set_index(i);
-        if (i == TrainingMode::robots - 1) continue; // the last one has to last
+        if (i == TrainingMode::robots - 1) continue; // keeps its full health
         Pb::PbTankModules weak;
         Pb::PbModuleProperty& whole = *weak.add_modules();
         whole.set_type(static_cast<std::int32_t>(ComponentType::General));

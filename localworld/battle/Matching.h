@@ -12,26 +12,27 @@ namespace LocalWorld {
 
 class World;
 
-// Who fights whom. All seats are taken; whoever has no token is played by the computer.
+// Who fights whom. All seats are taken; those without a token are played by the computer.
 struct Match {
-    Pb::GameGo assignment; // without the server
+    Pb::GameGo assignment; // doesn't name the server yet
     std::int32_t roomLevel = 0;
 };
 
-// Brings those together who queue. Robots take the seats that are left when a room's time is over. Whoever is
-// in a match still queues.
+// Brings queuing players together. Robots take the seats that are left when a room's time is over. A match
+// doesn't take its players out of the queue.
 class Matching {
 public:
     explicit Matching(World& world) : world(world) {}
 
-    // The next match that is complete; none has no players.
+    // The next complete match, or one without players when there is none.
     Match Next();
-    // For what brings these players into a battle. False when it fails: then they are back in the hall.
+    // Runs an action that brings these players into a battle. When it throws, they are taken out of the
+    // queue, and the result is false.
     bool Try(std::int32_t battle, const std::vector<std::int64_t>& players,
              const std::function<void()>& action) const;
 
 private:
-    // A team, or somebody alone.
+    // A team, or a player without one.
     struct Party {
         std::vector<std::int64_t> players;
         std::int64_t since = 0;
@@ -40,7 +41,7 @@ private:
         Ptr<ModeRoomPrototype> room;
     };
     std::vector<Party> Parties() const; // the longest waiting first
-    // Those who go into one battle with the first; nobody while more may come.
+    // The parties for a battle with the first one; none while more may come.
     static std::vector<Party> Gather(const std::vector<Party>& parties, const Party& first);
     Match Seat(const std::vector<Party>& parties);
     Pb::PbBattlePlayer SeatOf(std::int64_t playerId) const;

@@ -30,7 +30,7 @@ Pb::PbBattleMember Member(const Fighter& fighter) {
     return member;
 }
 
-// 0 without a winner.
+// The best of the winners, or 0 when nobody has won.
 std::int64_t BestOf(const BattleField& field, const BattleMode& mode) {
     const Fighter* best = nullptr;
     for (const Fighter& fighter : field.fighters)

@@ -10,11 +10,12 @@ struct Player;
 Pb::PbBattleRewards Rewards(const BattleNumbers& numbers, const Player& player, std::int32_t tankCups,
                             std::int32_t mode, Pb::BattleResult result, bool isBest);
 
-// He is out of the battle: his client may go to another one, and he gets what the battle has brought him,
-// with a report. Who leaves before the end has lost.
+// Takes the player out of the battle: his client may go to another one, and he gets what the battle has
+// brought him, with a report. A player who leaves before the end has lost; in a storm he keeps the place that
+// he has reached.
 void GiveResult(const BattleField& field, const BattleMode& mode, const Fighter& player);
 
-// The battle is over. Those who live in this world without a client are free again.
+// To be called when the battle is over: the residents who took part are free again.
 void ReleaseResidents(const BattleField& field);
 
 } // namespace LocalWorld

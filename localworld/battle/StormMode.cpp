@@ -12,8 +12,8 @@
 
 namespace LocalWorld {
 
-// Its clock begins with the fight. It shrinks and rests by turns, as the clients show it: the last time more
-// slowly, to end at the last radius.
+// After a delay the circle shrinks and rests by turns, as the clients show it. The last time it shrinks more
+// slowly, to end at the final radius.
 float StormMode::RadiusAt(const StormCircleConfig& circle, std::int64_t time) {
     const std::int64_t since = std::max<std::int64_t>(time - circle.StartDelay, 0);
     const std::int64_t duration = std::max<std::int64_t>(circle.Duration, 1);
@@ -84,7 +84,8 @@ std::int64_t StormMode::RespawnDelay(const Fighter& victim) const {
     return IsPairs() && PartnerOf(victim) ? field.numbers.pairRespawn : 0;
 }
 
-// The storm may have come over all the starts, and over the partner.
+// A player comes back at his partner, or inside the circle if the partner is outside: the storm may have
+// covered all the starts.
 Pb::PbLocation StormMode::RespawnPlace(const Fighter& fighter) const {
     const Fighter* const partner = PartnerOf(fighter);
     if (!partner) return field.FreeStart(fighter);
@@ -140,10 +141,10 @@ void StormMode::Decide() {
 
 std::int32_t StormMode::RankOf(const Fighter& fighter) const {
     const auto rank = ranks.find(fighter.Side());
-    return rank == ranks.end() ? LivingSides() : rank->second; // he gives up
+    return rank == ranks.end() ? LivingSides() : rank->second; // he leaves before his side has fallen
 }
 
-// The better half wins; a side in the very middle doesn't lose.
+// The better half wins; a side in the very middle has a draw.
 Pb::BattleResult StormMode::ResultOf(const Fighter& fighter) const {
     const std::int32_t place = 2 * RankOf(fighter);
     const std::int32_t middle = Sides() + 1;

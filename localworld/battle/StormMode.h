@@ -21,7 +21,7 @@ public:
     std::int32_t RankOf(const Fighter& fighter) const override;
     bool HasBest() const override { return false; }
 
-    // How far the circle reaches after so much time of the fight.
+    // The circle's radius after so much time of the fight.
     static float RadiusAt(const StormCircleConfig& circle, std::int64_t time);
     // Whether the storm has reached the place; never in other modes.
     static bool IsAt(const BattleField& field, const Pb::PbPoint& place);
@@ -31,7 +31,7 @@ private:
     std::int32_t LivingSides() const;
     std::int32_t Sides() const;
     bool Lives(std::int32_t side) const;
-    const Fighter* PartnerOf(const Fighter& fighter) const; // one that lives
+    const Fighter* PartnerOf(const Fighter& fighter) const; // none when he is dead
 
     std::map<std::int32_t, std::int32_t> ranks; // of the sides that have fallen, or of all at the end
     std::int64_t lookedAt = 0;

@@ -191,7 +191,7 @@ void CaptureMode::OnDeath(Fighter& victim, Fighter& killer) {
 
 void CaptureMode::Tick() {
     CountSeconds();
-    // The clients count on by themselves, and whoever has slept falls behind.
+    // The clients count on by themselves, and one that has slept falls behind.
     bool isNews = BattleField::Now() - toldAt >= field.numbers.circleNews;
     for (Circle& circle : circles) {
         Gain(circle);
@@ -230,7 +230,7 @@ bool CaptureMode::Settle(Circle& circle) {
     for (const Fighter* fighter : circle.inside)
         sides.insert(fighter->Side());
     std::int32_t owner = sides.size() == 1 ? *sides.begin() : 0;
-    // Clients count on by themselves for as long as it has an owner.
+    // Nobody owns a full circle: the clients would go on adding points to it.
     if (owner != 0 && circle.PointsOf(owner) >= field.prototype->CaptureConfig->TotalPoint) owner = 0;
     if (owner == circle.owner) return false;
     circle.owner = owner;

@@ -45,7 +45,7 @@ private:
     std::int32_t stars[2] = {}; // won by each side
 };
 
-// One side against the robots of the tables, which come in waves. The death of the main one wins.
+// One side against the robots of the tables, which come in waves. It wins when the main one dies.
 class BossMode : public BattleMode {
 public:
     explicit BossMode(BattleField& field);
@@ -85,7 +85,7 @@ private:
         std::set<Fighter*> inside;
         std::int32_t owner = 0; // a side, 0 for nobody
         std::int32_t points[2] = {};
-        std::int64_t at = 0; // of the last gain
+        std::int64_t at = 0; // when it last gained points or got another owner
     };
     void Gain(Circle& circle);
     bool Settle(Circle& circle); // true when the owner has changed

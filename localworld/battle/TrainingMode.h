@@ -11,7 +11,7 @@ public:
     static constexpr std::int32_t firstRobot = 5011;
     static constexpr std::int32_t robots = 4;
     static constexpr std::int64_t lastOpponent = -9'996;
-    static constexpr float targetHealth = 200; // of the others
+    static constexpr float targetHealth = 200; // of each opponent but the last
 
     explicit TrainingMode(BattleField& field) : BattleMode(field) {}
 

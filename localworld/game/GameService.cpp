@@ -38,7 +38,7 @@ void GameService::Welcome(std::shared_ptr<Door::Socket> socket) {
     const auto connection = MakePtr<ServiceConnection>(std::move(socket), this, protocol);
     visitors.emplace(connection.Get(), std::make_shared<Visitor>(connection));
     connection->Start();
-    connection->Authed(); // what this side sends waits for nothing
+    connection->Authed(); // this side needn't log in before it sends
 }
 
 void GameService::OnDisconnected(const Ptr<ServiceConnection>& connection) {
@@ -150,7 +150,7 @@ void GameService::PushNow(std::int64_t playerId, const std::string& command, con
 
 void GameService::Cut() {
     Run([this] {
-        const auto all = visitors; // each leaves the list
+        const auto all = visitors; // closing one takes it out of the list
         for (const auto& [connection, visitor] : all)
             visitor->Connection()->Close();
     });

@@ -30,7 +30,7 @@ public:
     // On the service's thread; comes back when it is done, with the action's exception if there was one.
     void Run(const std::function<void()>& action) { thread.Run(action); }
 
-    // For others who live on the service's thread.
+    // For other code that runs on the service's thread.
     asio::io_context& Context() { return thread.Context(); }
 
     // From any thread:
@@ -39,7 +39,7 @@ public:
               bool isFirst = false);
     void Cut();                                  // every connection; both sides notice it
     void CutUnnoticed();                         // they stay open, but nothing gets through any more
-    void Refuse(bool refuse);                    // new ones
+    void Refuse(bool refuse);                    // new connections
     void Drop(bool drop);                        // every request: none is answered
     void Delay(std::chrono::milliseconds delay); // every answer and push
     std::size_t VisitorCount();

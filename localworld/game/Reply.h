@@ -35,11 +35,11 @@ struct Reply {
     struct Push {
         std::string command;
         PacketBody body;
-        std::int64_t playerId = 0; // 0 for who has asked
+        std::int64_t playerId = 0; // 0 for the player who has asked
         bool isFirst = false;      // before the answer, not behind it
     };
 
-    // The answer that the command's table entry promises; none for one that only confirms.
+    // The answer that the command's table entry promises; none for a command that is only confirmed.
     Reply(PacketBody body = nullptr) : body(std::move(body)) {}
     template <class T>
     Reply(const Ptr<T>& message) : body(message) {}

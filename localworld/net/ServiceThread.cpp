@@ -12,7 +12,7 @@ namespace LocalWorld {
 
 namespace {
 
-// A clock that a test moves rings no bell.
+// A clock that a test moves sets off no alarm, so the agenda is looked at this often.
 constexpr std::int64_t kLongestSleep = 50; // ms
 
 std::int64_t Now() { return std::llround(Engine::Clock::Current().Seconds() * 1000); }
@@ -36,7 +36,7 @@ void ServiceThread::Run(const std::function<void()>& action) {
         const Engine::Sandbox::Scope inside(*sandbox);
         return action();
     }
-    if (Context().get_executor().running_in_this_thread()) return action(); // a handler
+    if (Context().get_executor().running_in_this_thread()) return action(); // called by a handler
     std::packaged_task<void()> task(action);
     std::future<void> done = task.get_future();
     asio::post(Context(), [&task] { task(); });
@@ -61,7 +61,7 @@ void ServiceThread::SetAlarm() {
     if (sandbox || agenda.empty()) return;
     alarm.expires_after(std::chrono::milliseconds(std::min(agenda.begin()->first - Now(), kLongestSleep)));
     alarm.async_wait([this](std::error_code error) {
-        if (error) return;                             // set anew
+        if (error) return;                             // the alarm was set anew
         asio::post(Context(), [this] { SetAlarm(); }); // also when an action throws
         RunDue();
     });

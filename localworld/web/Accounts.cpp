@@ -63,8 +63,8 @@ void Accounts::Save() const {
     Engine::Files::Write(file, Json{{"salt", salt}, {"passwords", passwords}, {"players", players}}.dump(1));
 }
 
-// The known value, or else this one, and whether it is new. Whoever is known gets in also when the disk is
-// full; what can't be written is forgotten, since the next start wouldn't know it.
+// The value that is kept under this name, or else the given one, and whether it is new. Known players get in
+// even when the disk is full. A new value that can't be written is forgotten, as the next start would do.
 template <class Value>
 std::pair<Value, bool> Accounts::Remember(std::map<std::string, Value>& known, const std::string& who,
                                           const Value& value) {

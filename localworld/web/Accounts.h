@@ -25,9 +25,9 @@ public:
 private:
     // The test accounts: name and password, answered with a token that proves the name.
     WebReply Login(const WebRequest& request);
-    // Turns who somebody is into a player and a token for the game service.
+    // Turns an identity into a player and a token for the game service.
     WebReply ConnectToken(const WebRequest& request);
-    // Empty when it can't be told.
+    // Empty when the request doesn't prove one.
     std::string IdentityOf(const Json& request) const;
     template <class Value>
     std::pair<Value, bool> Remember(std::map<std::string, Value>& known, const std::string& who,

@@ -6,7 +6,8 @@
 namespace LocalWorld {
 
 // Answers under /gate/: where the resources are, and the list of game servers, which has this machine only.
-// And /country: from where it is asked. Both have to outlive the web service's last request.
+// At /country everybody gets the same country. The web service and the resources have to outlive the last
+// request.
 void AddGate(WebService& web, const Resources& resources);
 
 } // namespace LocalWorld

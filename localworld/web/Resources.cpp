@@ -14,7 +14,7 @@ namespace {
 
 const std::string picturePath = "/pictures/";
 
-// Of the activity that shows a web page.
+// The web page that one of the activities shows.
 const std::string eventPage = R"(<!doctype html>
 <meta name="viewport" content="width=device-width">
 <title>News from the front</title>
@@ -31,7 +31,7 @@ Resources::Resources(WebService& web, std::filesystem::path folder) : web(web), 
     web.On("/event", [](const WebRequest&) { return WebReply(200, eventPage, "text/html; charset=utf-8"); });
 }
 
-// Those that notices show are among the client's own.
+// The pictures in notices are among the client's own assets.
 WebReply Resources::GivePicture(const WebRequest& request) {
     const std::string name = request.path.substr(picturePath.size());
     const bool leavesFolder = name.find('/') != name.npos;

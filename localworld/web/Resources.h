@@ -19,7 +19,7 @@ public:
     // Empty without a notice.
     std::string NoticeUrl() const;
     std::string ListUrl() const;
-    std::string PictureUrl(const std::string& place) const; // of a hall, for notices
+    std::string PictureUrl(const std::string& place) const; // of a place, for notices
 
 private:
     struct File {
@@ -29,7 +29,7 @@ private:
     std::optional<File> Tables() const;
     std::optional<File> Code() const; // encrypted as the client expects it
     std::optional<File> Notice() const;
-    File List() const; // of the first two
+    File List() const; // names the tables and the code
 
     std::string UrlOf(const File& file) const;
     WebReply Give(const WebRequest& request) const;

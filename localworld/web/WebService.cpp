@@ -32,7 +32,7 @@ std::string Decoded(std::string_view text) {
     return decoded;
 }
 
-// The first part of the text; what follows the sign stays in it.
+// Takes the first part of the text, up to the sign. What follows the sign stays in the text.
 std::string_view Take(std::string_view& text, char sign) {
     const std::size_t end = std::min(text.find(sign), text.size());
     const std::string_view part = text.substr(0, end);

@@ -27,7 +27,7 @@ void FollowSeason(World& world) {
     RenewResidents(world);
     // The same id in every run, since clients remember which notices were read.
     PostNotice(world, season.start_at(), "Local_Season", "Local_SeasonText");
-    // It is as old as the season, also in a world that has just been opened.
+    // The notice is as old as the season, also in a world that has just been opened.
     std::ranges::find(*world.notices.mutable_n_data(), season.start_at(), &Pb::NoticeData::notice_id)
         ->set_create_at(season.start_at());
 }

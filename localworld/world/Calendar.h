@@ -8,18 +8,20 @@ namespace LocalWorld {
 
 class World;
 
-// There is one at every date, with one before it, and each has the next number: it tells clients that theirs
-// is over. Where a clock stands before the date of the first, two take turns. The id is 0 when the tables
-// have none or have switched it off.
+// There is a season at every date, and one before it. Each has the next number, by which clients see that
+// theirs is over. As long as the clock stands before the tables' first season, two numbers take turns. The id
+// is 0 when the tables have no season or have switched this one off.
 Pb::Season CurrentSeason();
 
-// Days, seasons and activities begin by this machine's clock. Once, before anybody comes.
+// Lets days, seasons and activities begin by the time zone of this machine. To be called once, before anybody
+// comes.
 void UseOwnZone(World& world);
 
 // Begins the season and the rounds of activities that the date calls for.
 void FollowCalendar(World& world);
 
-// The tables call the web service's host LOCALWORLD where activities show pictures and pages of it.
+// In the tables, the addresses of the activities' pictures and pages have LOCALWORLD in place of the web
+// service's host. This puts the host in.
 void SetWebHost(World& world, const std::string& host);
 
 } // namespace LocalWorld

@@ -12,13 +12,13 @@ namespace LocalWorld {
 
 namespace {
 
-constexpr int kLinesKept = 200; // in each channel, and of friends for each player
+constexpr int kLinesKept = 200; // for each channel, and for each player's lines with his friends
 constexpr std::size_t kLongestContent = 4096;
 constexpr std::int64_t kSystemId = 1;
 
 using Ids = std::vector<std::int64_t>;
 
-// Who hears a line; the sender too. Refuses one who doesn't belong there.
+// Everybody who hears a line, the sender too. Refuses a sender who doesn't belong to the channel.
 Ids Listeners(World& world, const Player& player, ChannelKind kind, std::int64_t key, std::int64_t receiver) {
     Ids ids;
     const Pb::PlayerInfo& info = player.data.info();
@@ -66,7 +66,7 @@ std::deque<Pb::TextMessage>& LinesOf(World& world, ChannelKind kind, std::int64_
 // such a line is kept for both, though it was sent: a connection may be gone without anybody knowing it.
 void Keep(World& world, const Pb::TextMessage& line) {
     const auto kind = static_cast<ChannelKind>(line.channel().channel());
-    if (kind == ChannelKind::Marquee) return; // for those who are there
+    if (kind == ChannelKind::Marquee) return; // only for players who are online now
     if (kind != ChannelKind::P2P) {
         auto& lines = LinesOf(world, kind, line.channel().channel_key());
         lines.push_back(line);
@@ -112,8 +112,8 @@ Reply GetMessages(World& world, Player& player, const Pb::GetMessagesRequest& re
         const auto lines = MakePtr<Pb::TextMessages>(std::exchange(player.toldLines, player.waitingLines));
         lines->MergeFrom(std::exchange(player.waitingLines, {}));
         auto& all = *lines->mutable_messages();
-        // Clients have thrown away what they had heard of a former friend, and it would be news to them. So
-        // would be older lines than they compare with.
+        // Clients have thrown away the lines of former friends, and would take them for new ones. The same
+        // goes for lines older than those that they compare with.
         const auto isFriend = [&, friends = player.friends.friends()](std::int64_t id) {
             return id == player.Id() || std::ranges::find(friends, id) != friends.end();
         };

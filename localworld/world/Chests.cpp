@@ -143,7 +143,7 @@ void GiveExtras(Deal& deal, const RandomChestPrototype& chest, Pb::ShowItem::Ran
     }
 }
 
-// An empty one before the first opening.
+// How often he has opened this chest, and his luck with it.
 Pb::PlayerRandomChest RecordOf(const Player& player, const ItemPrototype& chest) {
     const auto& records = player.chests.chests();
     const auto record = std::ranges::find(records, chest.Id, &Pb::PlayerRandomChest::random_chest_id);
@@ -168,7 +168,8 @@ std::string Open(Deal& deal, const RandomChestPrototype& chest) {
     return Protobuf::Serialize(content);
 }
 
-// One entry of each bank: by weight, some not before so many openings, some for certain at their number.
+// Draws one entry of each bank by weight. Some can't come in the first openings, and some are certain at
+// every so many openings.
 std::string Open(Deal& deal, const VantaroChestPrototype& chest) {
     const std::int32_t opening = RecordOf(deal.player, chest).open_count() + 1;
     Pb::ShowItem::RandomChest content;

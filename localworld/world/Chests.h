@@ -15,7 +15,7 @@ struct Player;
 // Gives the player what is in it, by the odds that the client shows him, and tells what to show.
 Pb::ShowItem OpenChest(Deal& deal, const Ptr<ItemPrototype>& chest);
 
-// The one that he opens next with medals.
+// The chest that he opens next with medals.
 std::int32_t NextTokenChest(const World& world, const Player& player);
 
 } // namespace LocalWorld

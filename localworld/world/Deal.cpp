@@ -38,7 +38,7 @@ Pb::PlayerItem WorthOf(const ItemPrototype& item, std::int32_t count) {
                  item.IsSkillMaterial() ? *tables.SkillToGoldFactor : *tables.DecorationGoldFactor);
 }
 
-// For all levels that are left.
+// The parts for all levels that are left.
 std::int32_t MaterialsToTheTop(const Player& player, const ItemPrototype& owner) {
     const Ptr<ItemEntity> own = player.items.GetItem(owner.Id);
     std::int32_t sum = 0;

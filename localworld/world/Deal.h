@@ -11,7 +11,7 @@
 namespace LocalWorld {
 
 // What one command takes from a player and gives him. His stock changes at once. A push brings his client up
-// to date, and the answer behind it shows him what he got: screens count back from what he has then.
+// to date, and the answer behind it shows him what he got: screens subtract that from what he has by then.
 class Deal {
 public:
     Deal(World& world, Player& player, Pb::ItemChangedReason reason);
@@ -52,11 +52,11 @@ private:
     Pb::ShowItems shown;
 };
 
-// How many more of it he has a use for: one of what is owned once, parts up to the top level. Below 0 when he
-// has too many.
+// How many more of the item he has a use for: one if it is owned once, parts up to the top level. Below 0
+// when he has too many.
 std::int32_t RoomFor(const Player& player, const ItemPrototype& item);
 Pb::PlayerItem Amount(std::int32_t item, std::int32_t count);
-// A new record in his stock; none for an item without a row.
+// A new record in his stock; none for an item that the tables don't know.
 Ptr<ItemEntity> AddRecord(World& world, Player& player, std::int32_t item, std::int32_t count);
 
 } // namespace LocalWorld

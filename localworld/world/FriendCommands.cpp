@@ -50,7 +50,7 @@ Reply SendInvitation(World& world, Player& player, const Pb::SendInvitationReque
     Pb::FriendInvitation& invitation = *other->friends.add_recv_invitations();
     invitation.set_player_id(player.Id());
     invitation.mutable_source()->set_source(request.source());
-    if (request.source() == Pb::Combat) // his battles are what a recommendation tells of him
+    if (request.source() == Pb::Combat) // a recommendation shows how many battles he has fought
         invitation.mutable_source()->set_data(player.items.GetItemCount(ItemId::BattleCount));
     invitation.set_invitation_time(World::Now());
     world.Push(other->Id(), "Friend.NotifyInvitation", Make<Pb::NewFriendInvitation>([&](auto& push) {
@@ -71,7 +71,7 @@ Reply HandleInvitation(World& world, Player& player, const Pb::HandleInvitationR
     if (!TakeInvitation(player, inviter.Id())) throw Refusal{ErrorCode::ErrFriendInvalidInvite};
     Drop(*inviter.friends.mutable_send_invitations(), player.Id());
     if (accepts) {
-        // Both may have asked.
+        // Each may have invited the other.
         TakeInvitation(inviter, player.Id());
         Drop(*player.friends.mutable_send_invitations(), inviter.Id());
         player.friends.add_friends(inviter.Id());

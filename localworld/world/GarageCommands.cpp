@@ -43,7 +43,7 @@ Reply SetEquippedTank(World& world, Player& player, const Pb::SetEquippedTankReq
     return MakePtr<Pb::SimpleResponse>();
 }
 
-// Tanks have no slots that anything fits in any more.
+// Always refused: tanks have no slots for equipment any more.
 Reply EquipEquipment(World&, Player& player, const Pb::EquipEquipmentRequest& request) {
     const Pb::EquipEquipment& item = request.item();
     TankOf(player, item.ship_id());

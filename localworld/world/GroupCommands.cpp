@@ -18,7 +18,7 @@ constexpr int kNoticesKept = 100;
 using ChangeType = Pb::PbGroupMemberChanged::ChangeType;
 using Notice = Pb::PbGroupNotice;
 
-// The player's own group. Refuses him below the role.
+// The player's own group. Refuses the command when he has a lower role than this one.
 Group& GroupOf(World& world, const Player& player, std::int32_t role = kAnyRole) {
     const Pb::PlayerInfo& info = player.data.info();
     const auto group = world.groups.find(info.joined_group().group_id());
@@ -109,7 +109,7 @@ void Join(World& world, Group& group, Player& player) {
     world.Show(player);
 }
 
-// The member hears of it too when he didn't ask for it.
+// A member who is thrown out is told as well; one who leaves by himself knows.
 void Remove(World& world, Group& group, Player& player, bool tellHim) {
     const auto left = Changed(Pb::PbGroupMemberChanged::Leaved, {&player});
     std::erase(group.members, player.Id());
@@ -266,7 +266,7 @@ Reply HandleGroupApply(World& world, Player& player, const Pb::HandleGroupApplyR
     return MakePtr<Pb::SimpleResponse>();
 }
 
-// A member of this group below the player.
+// The member of this group with that id. Refuses the command unless his role is lower than the player's.
 Player& Subordinate(World& world, const Group& group, const Player& player, std::int64_t id) {
     if (std::ranges::find(group.members, id) == group.members.end())
         throw Refusal{ErrorCode::GroupMemberNotExist};

@@ -81,7 +81,7 @@ Json Pack(const T& value) {
     if constexpr (Plain<T>) {
         return value;
     } else if constexpr (std::derived_from<T, Protobuf::Message>) {
-        const std::string bytes = value.SerializeAsString(); // what isn't set stays so
+        const std::string bytes = value.SerializeAsString(); // fields that aren't set stay unset
         return Json::binary(std::vector<std::uint8_t>(bytes.begin(), bytes.end()));
     } else if constexpr (std::same_as<T, ItemEntityData>) {
         Pb::LoginResponse lists;
@@ -136,8 +136,8 @@ void Unpack(const Json& json, T& value) {
     }
 }
 
-// Days and weeks begin at the midnight of the service's zone, which summer time moves. What counts for one of
-// them keeps its time of day, so it stays in the same one.
+// Days and weeks begin at midnight in the service's zone, which summer time moves. The times of what counts
+// for a day or week are moved along, so that it stays in the same one.
 void MoveDays(const World& world, Player& player, std::int64_t by) {
     player.dayBegunAt += by;
     for (Pb::PlayerModeSlot& slot : *player.extra.mutable_mode_slots()->mutable_slots())
@@ -166,7 +166,7 @@ KeptWorld::KeptWorld(const std::filesystem::path& folder) : file(folder / "world
         ::close(lock);
         throw std::runtime_error("another world is kept in " + folder.string());
     }
-    // What a process has left that was killed while it wrote.
+    // Removes what earlier processes had begun to write when they were killed.
     for (const auto& entry : std::filesystem::directory_iterator(folder))
         if (entry.path().extension() == ".new" && entry.path().stem().stem() == file.filename())
             std::filesystem::remove(entry);
@@ -188,7 +188,7 @@ void KeptWorld::Load(World& world) {
     for (auto& [id, player] : world.players) {
         player.Info().set_status(static_cast<std::int32_t>(PlayerStatus::Offline));
         player.Info().clear_joined_team();
-        if (player.dayBegunAt == 0) player.dayBegunAt = player.data.info().last_login_at(); // not kept once
+        if (player.dayBegunAt == 0) player.dayBegunAt = player.data.info().last_login_at(); // in older files
         MoveDays(world, player, (zone - Date::ServerUtcOffset()) * Constants::HourMilliSeconds);
         RenumberSeason(player);
     }

@@ -30,15 +30,16 @@ PlayerStatus StatusOf(const World& world, const Player& player) {
     return world.queue.contains(player.Id()) ? PlayerStatus::InMatching : PlayerStatus::Online;
 }
 
-// A client ends a season by itself, from what the player had in it. So he is still in it when he logs in, and
-// enters the next one behind that. Only one with the number of his last one can't be told from it.
+// A client ends a season by itself, from what the player had in it. So the answer to the login still has the
+// old season, and he enters the new one later. If both have the same number, the client can't tell them
+// apart, and he enters the new one at once.
 bool EndsSeasonItself(const Player& player) {
     const std::int32_t id = player.season.season_instance_id();
     return id != 0 && id != CurrentSeason().season_id();
 }
 
 Reply Login(World& world, Player& player, const Pb::LoginRequest&) {
-    Dequeue(world, player); // a client that has begun anew doesn't wait
+    Dequeue(world, player); // a client that has just been started doesn't wait for a battle
     EndTeamRequests(world, player);
     if (!EndsSeasonItself(player)) BeginSeason(world, player);
     BeginDay(world, player);
@@ -65,8 +66,8 @@ Reply Login(World& world, Player& player, const Pb::LoginRequest&) {
     return response;
 }
 
-// Nobody knows what of it has still reached his client, so it is told all that he has. As gained counts what
-// came since it was last heard of.
+// Nobody knows which changes have still reached his client, so it is told all that he has. Tanks and crew
+// members that came since its last request count as gained.
 void TellBelongings(World& world, const Player& player) {
     const auto items = MakePtr<Pb::ItemChanged>();
     for (const auto& [id, item] : player.items.ItemDict()) {

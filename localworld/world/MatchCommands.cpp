@@ -47,7 +47,8 @@ Reply LeaveQueue(World& world, Player& player) {
     return MakePtr<Pb::SimpleResponse>();
 }
 
-// The result counts with the doublers that he had when its report came, so they go only now.
+// The client works out the result with the doublers that he has when the report comes, so they are taken only
+// now.
 Reply AckSummarize(World& world, Player& player, const PacketBody& battle) {
     const auto* id = battle.Find<std::int64_t>();
     if (!id || player.newReports.erase(*id) == 0) return {};
@@ -59,7 +60,7 @@ Reply AckSummarize(World& world, Player& player, const PacketBody& battle) {
     return {};
 }
 
-// The request names those that the client has already.
+// The request names the reports that the client has already.
 Reply GetBattleReports(World&, Player& player, const Pb::GetBattleReportsRequest& request) {
     const auto response = MakePtr<Pb::GetBattleReportsResponse>();
     const auto& held = request.battle_instance_ids();
@@ -119,7 +120,7 @@ std::int32_t ModeOf(const Pb::PbBattleReport& report) {
     return battle ? battle->ModeId() : 0;
 }
 
-// In a storm whoever comes first is the best.
+// In a storm, the player who comes first counts as the best.
 void CountResult(Player& player, const Pb::PbBattleReport& report) {
     const std::int32_t mode = ModeOf(report);
     const bool isWon = report.personal().result() == Pb::Win;
@@ -131,12 +132,13 @@ void CountResult(Player& player, const Pb::PbBattleReport& report) {
     data.set_mode_id(mode);
     data.set_win(data.win() + isWon);
     data.set_mvp(data.mvp() + isBest);
-    if (mode == BattleModeId::Boss && isWon) // the hardest one has the highest number
+    if (mode == BattleModeId::Boss && isWon) // the hardest boss battle has the highest number
         data.set_battle_id(std::max(data.battle_id(), report.channel().battle_id()));
     data.set_update_at(World::Now());
 }
 
-// The client reckons with the tank's old cups here, so it must hear of them before the report.
+// The client compares the new cups with the tank's old ones, which the report replaces. So this push has to
+// come before the report.
 void GiveCups(World& world, Player& player, TankEntity& tank, std::int32_t cups) {
     const std::int32_t before = tank.Cups();
     tank.Cups(std::max(before + cups, 0));
@@ -152,7 +154,7 @@ void GiveCups(World& world, Player& player, TankEntity& tank, std::int32_t cups)
     world.Show(player);
 }
 
-// With what the levels bring that he reaches.
+// Also gives him the rewards of the levels that he reaches.
 void GiveExperience(World& world, Player& player, std::int32_t experience) {
     const BaseConfigManager& tables = *BaseConfigManager::Instance();
     const std::int32_t before = player.data.info().experience();
@@ -180,7 +182,7 @@ void LimitTokens(World& world, Player& player, Pb::PbBattleRewards& rewards) {
     RenewTokens(world, player);
     Pb::ObtainableTokenInfo& tokens = *player.extra.mutable_obtainable_tokens();
     won->set_value(std::min(won->value(), tokens.obtainable_tokens()));
-    std::int32_t left = won->value(); // for what they are won by
+    std::int32_t left = won->value(); // shared out among the reasons for which he won them
     for (Pb::BonusToken& bonus : *rewards.mutable_bonus_tokens()) {
         bonus.set_bonus(std::min(bonus.bonus(), left));
         left -= bonus.bonus();
@@ -192,8 +194,8 @@ void LimitTokens(World& world, Player& player, Pb::PbBattleRewards& rewards) {
     TellTokens(world, player);
 }
 
-// One doubler is enough for all medals of a battle, and each of these takes one while there are any. They are
-// taken once the report has arrived.
+// One doubler is enough to double all medals of a battle, but each medal uses one up while there are any.
+// They are taken once the report has arrived.
 void DoubleTokens(const Player& player, Pb::PbBattleRewards& rewards) {
     const auto won = std::ranges::find(*rewards.mutable_items(), ItemId::Tokens, &Pb::PlayerItem::id);
     if (won == rewards.mutable_items()->end()) return;
@@ -228,7 +230,7 @@ ItemId::Id CounterOf(const Pb::PbBattleReport& report) {
     }
 }
 
-// No more of them than a client shows.
+// Keeps no more reports than a client shows.
 void KeepReport(Player& player, const Pb::PbBattleReport& report) {
     const std::int32_t limit = BaseConfigManager::Instance()->GetOption("battle_report_limit", 0);
     while (std::ssize(player.reports) >= std::max(limit, 1)) {
@@ -324,7 +326,7 @@ bool Waits(const World& world, const Player& player) {
 }
 
 void Enqueue(World& world, Player& player, const QueuePlace& place) {
-    if (!player.IsOnline()) { // his team waits
+    if (!player.IsOnline()) { // his team queues, and he joins it when he is back
         player.lostPlace = place;
         return;
     }
@@ -353,7 +355,7 @@ void EnterBattle(World& world, Player& player, const Pb::GameGo& assignment) {
     player.gameGo = Util::CompressBytes(Protobuf::Serialize(assignment));
     player.isAtBattle = false;
     Dequeue(world, player);
-    // A mate who is away would come back to a queue in which he waits alone.
+    // Otherwise a team mate who is away would come back to a queue in which he waits alone.
     if (const auto team = world.teams.find(player.data.info().joined_team().team_id());
         team != world.teams.end())
         for (const Pb::PbTeamMember& mate : team->second.team.members())
@@ -381,7 +383,7 @@ void CheckMode(const Player& player, std::int32_t slotId) {
 void OfferBattles(World& world, Player& player) {
     const std::int64_t now = World::Now();
     const auto changed = MakePtr<Pb::PlayerModeSlots>();
-    std::vector<std::int32_t> before; // what teams fought in each of them
+    std::vector<std::int32_t> before; // the team battle of each slot that changes
     for (const Ptr<BattleModeSlotPrototype>& row :
          BaseConfigManager::Instance()->BattleConfigMgr->BattleModeSlotList) {
         Pb::PlayerModeSlot* const known = FindSlot(player, row->Id);

@@ -31,7 +31,7 @@ std::int64_t StepsOf(PlayerKind kind) {
     }
 }
 
-// The first thing of a kind that everybody has.
+// The first item of this kind that everybody has from the beginning.
 std::int32_t FirstOrigin(ItemSubFamilyId::Id kind) {
     for (const Ptr<ItemPrototype>& item : BaseConfigManager::Instance()->GetItemsBySubFamily(kind))
         if (item->Origin == OriginType::Init) return item->Id;

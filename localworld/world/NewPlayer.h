@@ -13,7 +13,7 @@ struct Player;
 // What somebody has when he comes for the first time.
 void MakeNewPlayer(World& world, Player& player, std::int64_t id, PlayerKind kind);
 
-// --- for those who come with a past
+// --- for players who begin with a past
 
 // Turns a new player into one who has played for months, among the residents.
 void MakeVeteran(World& world, Player& player);

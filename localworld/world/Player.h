@@ -37,22 +37,22 @@ struct Player {
     bool IsOnline() const { return data.info().status() != static_cast<std::int32_t>(PlayerStatus::Offline); }
     // His progress in one task or sign-in day; begins now when there is none.
     Pb::PlayerActivity& Activity(const ActivityPrototype& activity, std::int32_t subId);
-    // For the boards of a day and a week. A defeat takes some away.
+    // Counts cups that he has won, or lost if below 0, for the leaderboards of the day and the week.
     void CountCups(std::int64_t at, std::int32_t tankId, std::int32_t won);
 
     Pb::PbPlayerData data;
     Pb::PlayerExtraData extra;
     ItemEntityData items; // tanks and crew members too
     Pb::PlayerSeasonData season, lastSeason;
-    std::int64_t seasonStart = 0; // of the one that he is in
+    std::int64_t seasonStart = 0; // when the season began that he is in
     std::int64_t dayBegunAt = 0;  // the last day on which he was there
     Pb::PlayerTasks tasks;
     Pb::PlayerShopData shop;
     Pb::PlayerActivitys activities;
     Pb::PlayerRandomChests chests;
     Pb::PbFriendData friends;
-    Pb::TextMessages waitingLines; // between him and friends, since he last asked for them
-    Pb::TextMessages toldLines;    // in the answer to that, which may have got lost
+    Pb::TextMessages waitingLines; // the lines between him and friends since he last asked for them
+    Pb::TextMessages toldLines;    // the lines in the last answer, which may have got lost
     Pb::Longs appliedGroups;
     Pb::PlayerStatistics statistics;
     std::map<std::string, Mail> mails;
@@ -66,9 +66,9 @@ struct Player {
     std::string gameGo;          // the battle that he is in, as his client gets it at a login; empty for none
     bool isAtBattle = false;     // his client has been in its channel
     std::int32_t battleSlot = 0; // for which he had queued
-    std::optional<QueuePlace> lostPlace; // in the queue: he has no connection, and gets it with the next one
+    std::optional<QueuePlace> lostPlace; // his place in the queue while he has no connection
     std::int64_t leftAt = 0;             // when his last connection ended
-    std::int64_t heardAt = 0;            // of his client's last request
+    std::int64_t heardAt = 0;            // when his client last sent a request
 };
 
 } // namespace LocalWorld

@@ -1,4 +1,4 @@
-// Who players are to each other.
+// How players present themselves, and what they see of each other.
 
 #include <algorithm>
 

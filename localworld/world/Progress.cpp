@@ -27,7 +27,7 @@ bool Fits(const EventCondition& condition, const Event& event) {
 // False when there is nothing more to count.
 bool Advance(Pb::PlayerEventData& data, const Event& event, std::int32_t target) {
     if (data.status() != Pb::proceed) return false;
-    // The fund asks for a level, all others for a sum.
+    // The growth fund asks for a level, all other tasks for a sum.
     const bool isLevel = event.type == EventTriggerType::GrowthFund;
     const std::int32_t reached =
         isLevel ? std::max(data.current_val(), event.value) : data.current_val() + event.value;
@@ -36,7 +36,7 @@ bool Advance(Pb::PlayerEventData& data, const Event& event, std::int32_t target)
     return true;
 }
 
-// Later seasons have the same tasks again.
+// His record of this task in this season: later seasons have the same tasks again.
 Pb::PlayerTask& TaskOf(Player& player, const SeasonTaskPrototype& task, std::int32_t season) {
     for (Pb::PlayerTask& held : *player.tasks.mutable_tasks())
         if (held.event_data().id() == task.Id && held.season_id() == season) return held;
@@ -51,7 +51,7 @@ void CountSeason(World& world, Player& player, const Event& event) {
     const Pb::Season season = CurrentSeason();
     const std::int32_t week = SeasonConfig::GetWeekOfSeason(season);
     const auto today =
-        static_cast<std::int32_t>(Date::ToLocalTime(World::Now()).GetDayOfWeek()); // as on phones
+        static_cast<std::int32_t>(Date::ToLocalTime(World::Now()).GetDayOfWeek()); // as clients count it
     const auto changed = MakePtr<Pb::PlayerTasks>();
     for (const Ptr<SeasonTaskPrototype>& task :
          BaseConfigManager::Instance()->TaskConfigMgr->GetSeasonTasks(season.season_id(), event.type)) {
@@ -87,11 +87,11 @@ void CountActivities(World& world, Player& player, const Event& event) {
             if (Advance(*held.mutable_event_data(), event, task->Target)) *changed->add_activitys() = held;
         }
     }
-    // Pages are drawn again at an answer, not at a push.
+    // Sent before the answer: pages are drawn again at an answer, not at a push.
     if (changed->activitys_size() > 0) world.Push(player.Id(), "Activity.ActivityChanged", changed, true);
 }
 
-// The next day of each open sign-in.
+// Finishes the next day of each open sign-in.
 void SignIn(World& world, Player& player) {
     const std::int64_t now = World::Now();
     const std::int64_t since = player.data.created_at();
@@ -112,7 +112,7 @@ void SignIn(World& world, Player& player) {
     if (changed->activitys_size() > 0) world.Push(player.Id(), "Activity.ActivityChanged", changed);
 }
 
-// It begins a little earlier or later where the service has another zone.
+// A season begins a little earlier or later when the service's zone has changed since.
 bool IsIn(const Player& player, const Pb::Season& season) {
     constexpr std::int64_t kZones = 2 * Constants::DayMilliSeconds;
     return player.season.has_season_instance_id() &&
@@ -146,7 +146,7 @@ void ForgetOldRounds(World& world, Player& player) {
         Pb::PlayerEventData& data = *held.mutable_event_data();
         if (!activity || data.create_at() >= activity->GetBeginTimeAt(now, player.data.created_at()))
             continue;
-        // A day that is still to come is told by a counter beyond its number.
+        // For a sign-in day that is still to come, the counter is higher than the day's number.
         const auto day =
             world.activities->GetActivityTaskById(held.activity_sub_id()).As<SignTaskPrototype>();
         data.set_current_val(day ? day->SignDay + 1 : 0);
@@ -160,8 +160,8 @@ void ForgetOldRounds(World& world, Player& player) {
 bool EnterSeason(Player& player) {
     const Pb::Season season = CurrentSeason();
     if (IsIn(player, season)) return false;
-    // His last one may have the number of this one, from a time before the first; requests couldn't tell them
-    // apart.
+    // His last season may have the number of this one, if the clock stood before the tables' first season
+    // then. Requests couldn't tell the two apart.
     const bool isNumberAgain = player.season.season_instance_id() == season.season_id();
     player.seasonStart = season.start_at();
     player.season.set_battle_exp(player.items.GetItemCount(ItemId::BattlePassExp));
@@ -222,7 +222,7 @@ void BeginSeason(World& world, Player& player) {
 
 void BeginDay(World& world, Player& player) {
     const std::int64_t now = World::Now();
-    // -1 for who has travelled west. If it is less, the clock was wrong then.
+    // -1 for a player who has travelled west. If it is less, the clock was wrong the last time.
     const std::int32_t days = Date::DaySpan(player.dayBegunAt, now);
     if (player.data.total_login_days() > 0 && (days == 0 || days == -1)) return;
     player.data.set_total_login_days(player.data.total_login_days() + 1);

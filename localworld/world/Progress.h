@@ -18,23 +18,23 @@ struct Event {
     std::int32_t tankType = 0; // with which it was done
 };
 
-// For the tasks of the season and of the activities that wait for it. The player is told.
+// Counts it for the season's tasks and for the activities that wait for such an event. The player is told.
 void Count(World& world, Player& player, const Event& event);
 
-// The growth fund pays for the level of its buyer.
+// The growth fund rewards its buyer for his level.
 void CountLevel(World& world, Player& player);
 
-// Puts the last season aside when another one runs now. False when he is in it already.
+// Puts the last season aside when another one runs now. False when he is in the present one already.
 bool EnterSeason(Player& player);
-// The same with the honour that his tanks have won in the last one. His client is told of that and of the
-// tasks.
+// The same, and he gets the honour that his tanks have won in the last season. His client is told of that and
+// of the tasks.
 void BeginSeason(World& world, Player& player);
-// For players who were kept when the numbers of seasons still came back.
+// For players who were saved when several seasons still had the same number.
 void RenumberSeason(Player& player);
 // What he has done in an activity counts only for its round.
 void ForgetOldRounds(World& world, Player& player);
 
-// What the first login of a day brings, and midnight to who is there.
+// What the first login of a day brings. A player who is online at midnight gets it then.
 void BeginDay(World& world, Player& player);
 
 } // namespace LocalWorld

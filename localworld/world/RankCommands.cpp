@@ -22,7 +22,7 @@ const RankPrototype& Board(std::int32_t id) {
     return *board;
 }
 
-// When the period of the board began; 0 for a season, in which counts what everybody has.
+// When the period of the board began; 0 for the board of a season, which shows what everybody has now.
 std::int64_t Begin(const RankPrototype& board) {
     const DateTime now = Date::ServerNow();
     if (board.RefreshType == Pb::DayType) return Date::UnixTimestamp(Date::DayStart(now));
@@ -40,7 +40,7 @@ std::int64_t CupsWonWith(const Player& player, std::int64_t tankId, std::int64_t
     std::int64_t won = 0;
     for (const auto& [dayAndTank, cups] : player.cupsWon)
         if (dayAndTank.first >= begin && (tankId == 0 || dayAndTank.second == tankId)) won += cups;
-    // Residents win none. Each wins another share of what he has every day.
+    // Residents win no cups in battles. Instead, a share of their cups counts as won, another one every day.
     if (IsResident(player.Id()))
         for (std::int64_t day = begin; day <= World::Now(); day += Constants::DayMilliSeconds)
             won += CupsWith(player, tankId) * ((player.Id() + day / Constants::DayMilliSeconds) % 7) / 300;
@@ -54,7 +54,7 @@ std::int64_t ScoreOf(const Player& player, const RankPrototype& board, std::int6
     return begin == 0 ? CupsWith(player, tank) : CupsWonWith(player, tank, begin);
 }
 
-// Best first. Who has nothing isn't on the board.
+// Best first. A player who has nothing isn't on the board.
 template <class Params, class Ids>
 Scores Ranking(const World& world, const RankPrototype& board, const Params& params, const Ids& ids) {
     Scores scores;

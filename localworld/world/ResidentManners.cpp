@@ -35,7 +35,7 @@ Ptr<Pb::PbInt32> Yes() {
     return Make<Pb::PbInt32>([](auto& request) { request.set_value(kYes); });
 }
 
-// The commands change the lists that these go through, hence the copies.
+// Accepting changes the lists that these functions go through, hence the copies.
 
 void AcceptFriends(World& world, Player& me) {
     for (const auto invitations = me.friends.recv_invitations(); const auto& invitation : invitations)
@@ -98,7 +98,7 @@ void KeepUpWithTeam(World& world, Player& me) {
                           request.set_player_id(applicant);
                           request.set_agree(true);
                       }));
-    // Who is cut off for a moment comes back into the queue.
+    // A player who is cut off for a moment still counts, since he comes back into the queue.
     const bool isQueued = world.queue.contains(me.Id());
     if (isQueued && !anyPlayer([&](const auto& member) { return Waits(world, world.Of(member.id())); }))
         return world.Act(me, "Team.Dequeue");
@@ -116,7 +116,7 @@ bool IsChinese(const Pb::TextMessage& line) {
     const bool isToMany = kind == ChannelKind::Group || kind == ChannelKind::Team;
     if (isToMany ? !toMany.ParseFromString(line.content()) : !toOne.ParseFromString(line.content()))
         return false;
-    // What begins the three bytes of a Chinese character.
+    // The first of the three bytes of a Chinese character.
     return std::ranges::any_of(isToMany ? toMany.text() : toOne.value(),
                                [](char c) { return c >= '\xE4' && c <= '\xE9'; });
 }

@@ -86,7 +86,8 @@ const auto& InTurn(const List& list, std::int64_t turn) {
     return list[static_cast<std::size_t>(turn) % list.size()];
 }
 
-// Besides his favourite he drives two that go round, so that every tank has its board.
+// Besides his favourite he drives two other tanks. Residents take turns with these, so that every tank has
+// its leaderboard.
 void GiveTanks(World& world, Player& player) {
     const Resident& row = RowOf(player.Id());
     const std::int32_t level = std::min(2 + row.cups / 200, 25);

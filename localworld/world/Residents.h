@@ -25,7 +25,7 @@ constexpr std::int64_t standingPartner = firstResident + 8;
 // Milliseconds that one of them takes to answer.
 constexpr std::int64_t residentDelay = 1000;
 
-// Makes them and their groups, unless they were kept.
+// Makes the residents and their groups, unless they were kept.
 void SettleResidents(World& world);
 // Gives them their cups and pass for the season that has begun.
 void RenewResidents(World& world);
@@ -38,7 +38,7 @@ void FindTanks(World& world);
 void Wake(World& world, std::int64_t resident);
 // In a while one of the residents among the listeners answers.
 void Overhear(World& world, const Pb::TextMessage& line, const std::vector<std::int64_t>& listeners);
-// A line of his in a channel; the receiver is that of a line between friends.
+// Writes a line of his into a channel. Only a line between friends has a receiver.
 void Chat(World& world, std::int64_t resident, const Pb::ChatChannel& channel, std::int64_t receiver,
           const std::string& text);
 

@@ -14,7 +14,7 @@ namespace {
 
 const SeasonConfig& Seasons() { return *BaseConfigManager::Instance()->SeasonConfigMgr; }
 
-// The present one, or the last, whose rewards can still be fetched.
+// His data of the present season, or of the last one, whose rewards can still be fetched.
 Pb::PlayerSeasonData& DataOf(Player& player, std::int32_t seasonId) {
     if (seasonId <= 0) throw Refusal{ErrorCode::ErrInvalidSeasonId};
     if (player.season.season_instance_id() == seasonId) return player.season;
@@ -34,7 +34,7 @@ std::int32_t LevelOf(const Player& player, const Pb::PlayerSeasonData& data) {
         &data == &player.season ? player.items.GetItemCount(ItemId::BattlePassExp) : data.battle_exp());
 }
 
-// What the level gives, marked as fetched; empty when there is nothing or nothing more.
+// The rewards of the level, marked as fetched. Empty when it has none, or when they were fetched before.
 ItemList TakePassReward(Pb::PlayerSeasonData& data, std::int32_t level, bool isPremium) {
     auto& taken = *(isPremium ? data.mutable_premium_pass_rewards() : data.mutable_standard_pass_rewards());
     if (std::ranges::find(taken, level) != taken.end()) return {};
@@ -105,7 +105,7 @@ Reply BuyBattlePassLevel(World& world, Player& player, const Pb::BuyBattlePassLe
         }
     Deal deal(world, player, Pb::BuyBattlePassLevel);
     deal.Pay(cost);
-    // What he has towards the next one stays.
+    // His experience towards the next level stays.
     deal.Receive(ItemId::BattlePassExp, Seasons().GetSeasonPassLevelPrototype(to)->Experience -
                                             Seasons().GetSeasonPassLevelPrototype(from)->Experience);
     return deal.Confirm();
@@ -137,7 +137,7 @@ std::int32_t TasksDone(const Player& player, TaskType type, std::int32_t week) {
     return done;
 }
 
-// None when it isn't earned or fetched already; marks it.
+// None when it isn't earned, or was fetched already. Marks it as fetched.
 const SeasonWeekTaskReward* TakeCountReward(Player& player, TaskType type, std::int32_t week,
                                             std::int32_t index) {
     for (const auto& reward : Seasons().GetTaskCountRewards(player.season.season_instance_id(), type)) {
@@ -199,7 +199,7 @@ Reply OneClickReceive(World& world, Player& player) {
     for (const TaskType type : {TaskType::Season, TaskType::SeasonWeek})
         for (const auto& reward : Seasons().GetTaskCountRewards(player.season.season_instance_id(), type))
             if (TakeCountReward(player, type, reward->Week, reward->RewardIndex)) deal.Give(reward->Rewards);
-    // With those of before, whose answer may have got lost.
+    // Together with the rewards of earlier requests, whose answers may have got lost.
     for (const Pb::SeasonTaskRewarded& rewarded : player.season.task_rewardeds()) {
         auto& count = *taken->add_task_counts();
         count.set_task_type(rewarded.task_type());

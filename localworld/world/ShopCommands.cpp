@@ -37,14 +37,14 @@ std::pair<std::int64_t, std::int64_t> SaleOf(const Player& player, const Good& g
     return {begin - zone, end == 0 ? 0 : end - zone};
 }
 
-// In the good's present sale.
+// How often he has bought it in its present sale.
 std::int32_t TimesBought(const Player& player, const Good& good) {
     const Pb::GoodBuyInfo* info = Bought(player, good.GoodId);
     return info && info->latest_buy_at() > SaleOf(player, good).first ? info->buy_times() : 0;
 }
 
-// Such as a tank that he has, parts for one at its top level, or experience behind the last level of the
-// pass.
+// He has no use for a tank that he owns, parts for a tank at its top level, or experience after the last
+// level of the pass.
 bool IsOfNoUse(const Player& player, const Pb::PlayerItem& item) {
     const BaseConfigManager& tables = *BaseConfigManager::Instance();
     const Ptr<ItemPrototype> prototype = tables.TryGetItem(item.id());
@@ -65,7 +65,7 @@ bool IsOffered(const Player& player, const Good& good) {
            std::ranges::none_of(good.Items, [&](const auto& item) { return IsOfNoUse(player, item); });
 }
 
-// Of a material whose amount the table leaves open: no more than he can use. 0 for anything else.
+// The amount of a material for which the table leaves it open: no more than he can use. Otherwise 0.
 std::int32_t OpenAmount(const Player& player, const Pb::PlayerItem& item) {
     const Ptr<ItemPrototype> prototype = BaseConfigManager::Instance()->TryGetItem(item.id());
     const bool isOpen =
@@ -80,7 +80,7 @@ ItemList Content(const Player& player, const Good& good) {
     return items;
 }
 
-// As clients reckon it: the table's price of such a good is that of one piece.
+// The price as clients work it out: where the amount is open, the table has the price of one piece.
 ItemList PriceOf(const Player& player, const CoinGood& good) {
     ItemList price = good.GetPrice();
     const auto open =
@@ -96,7 +96,7 @@ bool IsSamePrice(const ItemList& a, const ItemList& b) {
     });
 }
 
-// Goods of one order take turns at its place in the shop, a day each, the same for everybody.
+// Goods with the same Order take turns at one place in the shop, a day each, the same for everybody.
 Pb::PbShopGoods GoodsOf(const Player& player, const ShopPrototype& shop) {
     const std::int64_t now = World::Now();
     const std::int64_t day = (now + Zone()) / Constants::DayMilliSeconds;
@@ -141,7 +141,7 @@ Reply BuyGood(World& world, Player& player, const Pb::BuyGoodRequest& request) {
     const std::int32_t times = TimesBought(player, good);
     if (good.CanBuyTimes >= 0 && times + count > good.CanBuyTimes) throw Refusal{ErrorCode::ErrNotEnough};
     const ItemList price = PriceOf(player, good);
-    // The tables or his own stock may have changed since he was shown it.
+    // The tables or his own stock may have changed since he was shown the price.
     if (request.has_price() && !IsSamePrice(request.price().items(), price))
         throw Refusal{ErrorCode::ErrGoodNotInList};
 

@@ -90,7 +90,8 @@ void FailApplication(World& world, std::int64_t to, NotAdmitted::Reason reason, 
                }));
 }
 
-// He can't come into a team, or is in one. Whoever waits for that is told; so is he where he was to answer.
+// The player can't join a team any more, or has joined one. His invitations and applications end, and the
+// members who sent or got them are told.
 void EndRequestsTo(World& world, const Player& player, Failed::Reason reason) {
     for (auto& [id, team] : world.teams) {
         if (const auto invitation = team.invited.extract(player.Id()))
@@ -101,7 +102,7 @@ void EndRequestsTo(World& world, const Player& player, Failed::Reason reason) {
     }
 }
 
-// The member can't let anybody into the team any more.
+// The member can't let anybody into the team any more: requests that he has sent or got end.
 void EndRequestsOf(World& world, Team& team, const Player& member, Failed::Reason invitation,
                    NotAdmitted::Reason application) {
     const auto isHis = [&](const auto& request) { return request.second == member.Id(); };
@@ -115,7 +116,7 @@ void EndRequestsOf(World& world, Team& team, const Player& member, Failed::Reaso
     });
 }
 
-// A side has no seat for some of them, who would fight against their mates.
+// A side doesn't have seats for all of them, so some would fight against their mates.
 bool IsTooLarge(const Team& team) {
     const Ptr<BattlePrototype> battle = BaseConfigManager::Instance()->GetBattle(team.team.battle_id());
     return battle && team.team.members_size() > battle->MatchRange.Item1;
@@ -126,7 +127,8 @@ void SetReady(Team& team, Pb::PbTeamMember& member, bool isReady) {
     member.set_is_ready(isReady);
 }
 
-// Nobody fights without a mate who has just come in: those who queue stay ready, and begin anew with him.
+// A team doesn't fight without a member who has just joined. Those who queue stay ready, and queue anew with
+// him.
 void WaitFor(World& world, Team& team, const Player& newcomer) {
     if (!newcomer.gameGo.empty() || IsTooLarge(team)) return; // he has another battle, or no seat in this one
     bool wasQueued = false;
@@ -138,7 +140,8 @@ void WaitFor(World& world, Team& team, const Player& newcomer) {
         wasQueued = true;
     }
     if (!wasQueued) return;
-    PushAll(world, team, "Team.NotifyDequeue", MakePtr<Pb::PbInt64>(), newcomer.Id()); // nobody has left it
+    // There is no id in this push, since none of them has left the queue himself.
+    PushAll(world, team, "Team.NotifyDequeue", MakePtr<Pb::PbInt64>(), newcomer.Id());
     for (const Pb::PbTeamMember& member : team.team.members())
         PushAll(world, team, "Team.NotifyMemberChanged", MakePtr<Pb::PbTeamMember>(member), newcomer.Id());
 }
@@ -170,7 +173,7 @@ void Remove(World& world, Team& team, Player& player) {
     if (members.size() > 1) {
         PushAll(world, team, "Team.NotifyMemberLeaved",
                 Make<Pb::PbInt64>([&](auto& id) { id.set_value(player.Id()); }));
-        // Their clients do the same, so that nobody is put into a queue by somebody else's leaving.
+        // Otherwise the leaving of one member could put the others into the queue. Their clients do the same.
         if (std::ranges::all_of(members, &Pb::PbTeamMember::is_ready))
             for (Pb::PbTeamMember& member : members)
                 member.set_is_ready(false);
@@ -209,7 +212,7 @@ void Invite(World& world, Team& team, const Player& player, std::int64_t invited
                }));
 }
 
-// Once everybody is ready, in the hall or for another battle.
+// The team queues once everybody is ready, in the hall or for another battle.
 void QueueIfReady(World& world, Team& team) {
     if (!std::ranges::all_of(team.team.members(), &Pb::PbTeamMember::is_ready)) return;
     team.again.clear();
@@ -264,7 +267,7 @@ Reply CancelInvitation(World& world, Player& player, const Pb::PbInt64& request)
     return MakePtr<Pb::SimpleResponse>();
 }
 
-// The team into which the other has invited the player, the invitation used up.
+// The team that the other has invited the player to. The invitation is used up.
 Team& TakeInvitation(World& world, const Player& player, std::int64_t inviter) {
     Team* team = FindTeam(world, world.Known(inviter));
     if (!team || team->invited.erase(player.Id()) == 0) throw Refusal{ErrorCode::ErrTeamInvitationNotExist};
@@ -367,8 +370,8 @@ Reply DequeueAll(World& world, Player& player) {
     Team& team = TeamOf(world, player);
     const auto waits = [&](const Pb::PbTeamMember& member) { return Waits(world, world.Of(member.id())); };
     if (std::ranges::none_of(team.team.members(), waits)) {
-        // Their battle was found first: all are on their way there, who wanted to leave among them. Or
-        // somebody came in first, and the others wait for him.
+        // Their battle was found before this request came, and all are on their way there, this player too.
+        // Or somebody has joined the team, and the others wait for him.
         Pb::PbTeamMember& own = MemberOf(team, player);
         if (own.is_ready()) {
             own.set_is_ready(false);
@@ -378,7 +381,7 @@ Reply DequeueAll(World& world, Player& player) {
     }
     for (Pb::PbTeamMember& member : *team.team.mutable_members()) {
         Dequeue(world, world.Of(member.id()));
-        member.set_is_ready(false); // who has joined meanwhile; all clients do the same
+        member.set_is_ready(false); // also for a member who has joined meanwhile; all clients do the same
     }
     PushAll(world, team, "Team.NotifyDequeue",
             Make<Pb::PbInt64>([&](auto& push) { push.set_value(player.Id()); }));
@@ -387,7 +390,7 @@ Reply DequeueAll(World& world, Player& player) {
 
 Reply ContinueQueue(World& world, Player& player, const Pb::PbInt32& request) {
     Team& team = TeamOf(world, player);
-    SetReady(team, MemberOf(team, player), request.value() == 1); // his mates' clients take it so, too
+    SetReady(team, MemberOf(team, player), request.value() == 1); // his mates' clients do the same
     team.again[player.Id()] = request.value();
     PushAll(world, team, "Team.NotifyContinueQueue", Make<Pb::PbPlayerStatus>([&](auto& push) {
                 push.set_player_id(player.Id());

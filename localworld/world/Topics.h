@@ -39,7 +39,7 @@ void AddTeamCommands(World& world);
 
 // --- what other topics need of them
 
-// Login. How he is now; friends, group and team see it.
+// Login. Sets his status, which friends, group and team see.
 void BeThere(World& world, Player& player, PlayerStatus status);
 // His connection has ended.
 void Leave(World& world, Player& player);
@@ -54,14 +54,14 @@ void Equip(World& world, Player& player, std::int32_t tankId);
 // Profile. Both refuse a name that is taken, empty or too long.
 void CheckName(World& world, const std::string& name);
 void Rename(World& world, Player& player, const std::string& name);
-// Match. Who is away gets his place when he comes back.
+// Match. A player who is away gets his place when he comes back.
 void Enqueue(World& world, Player& player, const QueuePlace& place);
 void Dequeue(World& world, Player& player); // if he queues
 bool Waits(const World& world, const Player& player);
 Ptr<Pb::BattleMatchStatistics> Waiting(const World& world, std::int32_t battleId); // how many queue for it
 // Refuses him a mode for which he hasn't had the cups in this season. 0 is no mode.
 void CheckMode(const Player& player, std::int32_t slotId);
-// All modes, with the battles of this hour; his team goes on to them with its leader.
+// Offers him all modes with the battles of this hour. A team goes on to them with its leader.
 void OfferBattles(World& world, Player& player);
 // From now on the slot offers this battle to everybody, alone or in a team, whatever the hour's is.
 void ChooseBattle(World& world, std::int32_t slotId, std::int32_t battleId);
@@ -87,20 +87,20 @@ void Say(World& world, const std::vector<std::int64_t>& listeners, ChannelKind k
          const Pb::PbGroupMessage& content);
 // A line that runs through everybody's hall: a row of the marquees, and what its text is filled with.
 void Announce(World& world, std::int32_t marquee, const std::vector<std::string>& params);
-// Searches: the name has this in it, in whatever letters.
+// Searches: whether the name contains the query, in upper or lower case.
 bool IsFound(const std::string& query, const std::string& name);
-// Group: what its members have together.
+// Group: the cups of all its members.
 std::int64_t CupsOf(const World& world, const Group& group);
 Pb::MsgMember Named(const Player& player);
 // Team: its leader's mode has gone on to another battle.
 void FollowLeader(World& world, const Player& leader, std::int32_t battleBefore,
                   const Pb::PlayerModeSlot& mode);
-// The others see how he is now.
+// Shows his team how he is now.
 void ShowInTeam(World& world, const Player& player);
-// He is away, or has been: nobody waits any more for his answer to a team's request, nor for that to his own.
+// He is away, or has been: all team invitations and applications from him and to him end.
 void EndTeamRequests(World& world, const Player& player);
 void ShowTank(World& world, Player& player); // the one that he plays has changed
-// Shop: the dynamic ones of these ids, or all.
+// Shop: the dynamic shops with these ids, or all of them.
 Pb::ShopInfos ShopsOf(const Player& player, const std::vector<std::int32_t>& ids);
 
 } // namespace LocalWorld

@@ -17,7 +17,7 @@ namespace {
 
 constexpr std::int64_t kAge = 90 * Constants::DayMilliSeconds;
 
-// Something of each kind is left for him to get.
+// What he owns. Something of each kind is left for him to get.
 constexpr struct {
     std::int32_t id, level, cups, decoration;
 } tanks[] = {{2000, 12, 480, 60012000},
@@ -51,9 +51,9 @@ constexpr struct {
     {110003, 1},
     {130003, 1},
 };
-constexpr std::int32_t kClaimedUpTo = 950; // cups of the road; the two steps behind wait for him
+constexpr std::int32_t kClaimedUpTo = 950; // cups of the road; the next two steps are there for him to claim
 
-// The newest first.
+// His last battles, the newest first.
 constexpr struct {
     std::int32_t slot, battle;
     Pb::BattleResult result;
@@ -61,7 +61,7 @@ constexpr struct {
 } battles[] = {{1, 201, Pb::Win, 1, 10},  {2, 101, Pb::Lose, 2, -5}, {3, 301, Pb::Win, 3, 10},
                {3, 402, Pb::Lose, 4, -5}, {4, 601, Pb::Win, 1, 0},   {5, 701, Pb::Even, 1, 0}};
 
-// One in each state, and two who are in no group of his.
+// One in each state, and two who aren't in his group.
 constexpr std::int64_t kFriends[] = {firstResident,     firstResident + 2,  firstResident + 4,
                                      firstResident + 5, firstResident + 10, firstResident + 24};
 constexpr std::int64_t kAdmirer = firstResident + 26;
@@ -165,7 +165,7 @@ void WriteReports(World& world, Player& player) {
     }
 }
 
-// Behind the welcome, which he has taken long ago.
+// After the welcome mail, which he has read long ago.
 void FillMailbox(World& world, Player& player) {
     for (auto& [id, mail] : player.mails) {
         mail.head.set_read_state(Pb::MailStateRead);

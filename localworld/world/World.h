@@ -33,8 +33,8 @@ struct Group {
 
 struct Team {
     Pb::PbTeam team;                                 // the leader first
-    std::map<std::int64_t, std::int64_t> invited;    // and the member who has asked each
-    std::map<std::int64_t, std::int64_t> applicants; // and the member whom each has asked
+    std::map<std::int64_t, std::int64_t> invited;    // players, each with the member who has invited him
+    std::map<std::int64_t, std::int64_t> applicants; // players, each with the member whom he has asked
     std::map<std::int64_t, std::int32_t> again;      // who has said after a battle whether he goes on
 };
 
@@ -51,8 +51,8 @@ public:
     // Port 0 takes a free one.
     explicit World(Ptr<const Protocol> protocol, std::uint16_t port = 0, WorldFiles files = {});
 
-    // What the commands of a topic use to enter themselves into the service's table. Whoever plays is the
-    // first argument after the world.
+    // What the commands of a topic use to enter themselves into the service's table. The player who sends the
+    // command is the first argument after the world.
     template <class Request>
     void On(const std::string& command, Reply (*handler)(World&, Player&, const Request&)) {
         Enter(command, [=, this](Player& player, const PacketBody& body) {
@@ -63,7 +63,7 @@ public:
     void On(const std::string& command, Reply (*handler)(World&, Player&));
     void On(const std::string& command, Reply (*handler)(World&, Player&, const PacketBody&));
 
-    // A command that no client has sent. Nothing comes of one that is refused.
+    // Runs a command without a client. Nothing happens when it is refused.
     void Act(Player& player, const std::string& command, const PacketBody& body = nullptr);
 
     // Does what the clock has made due. Whoever runs the services calls it several times a second.
@@ -74,12 +74,13 @@ public:
 
     // Made when he isn't there yet.
     Player& Of(std::int64_t playerId);
-    // None for a stranger.
+    // None when there is no such player.
     Player* Find(std::int64_t playerId);
     // Refuses the command when there is no such player.
     Player& Known(std::int64_t playerId);
 
-    // To one who isn't there nothing is sent. What a handler pushes follows its answer, or comes before it.
+    // Nothing is sent to a player who isn't online. What a handler pushes follows its answer, or comes before
+    // it when isFirst is set.
     void Push(std::int64_t playerId, const std::string& command, const PacketBody& body,
               bool isFirst = false);
     // Tells those who have him in a list that his record has changed.
@@ -94,7 +95,7 @@ public:
     // The last lines of each channel by kind and key, but for those between friends.
     std::map<std::pair<std::int32_t, std::int64_t>, std::deque<Pb::TextMessage>> lines;
     std::map<std::int64_t, QueuePlace> queue;           // by player
-    std::map<std::int32_t, std::int32_t> chosenBattles; // by slot, in place of the day's
+    std::map<std::int32_t, std::int32_t> chosenBattles; // by slot, instead of what the tables offer
     std::int64_t seasonStart = 0;
     Pb::NoticeDatas notices;
     Pb::PbHotfixConfig tablePatch;
@@ -104,11 +105,11 @@ public:
     RecordsById<VantaroChestBankPrototype> chestBanks;
     OrderedMap<std::int32_t, std::int32_t> tokenChests;
 
-    std::set<std::string> failures; // of what was attempted
+    std::set<std::string> failures; // texts that Attempt has written into the log
 
     Engine::SeededRandom random;
-    // Of items, groups, mails, lines and all else that needs one. Clients remember those of a world that was
-    // deleted, so each world begins elsewhere.
+    // The last id that was given to an item, group, mail, line or anything else. Clients remember those of a
+    // world that was deleted, so each world begins elsewhere.
     std::int64_t lastId = 1'000'000 + Now() / 1000 % 1'000'000'000;
 
 private:
@@ -121,7 +122,7 @@ private:
     std::multimap<std::int64_t, std::function<void()>> agenda;
     std::filesystem::path patchFile;
     std::string patchText;     // as it was last read
-    std::int64_t lookedAt = 0; // the second in which the files were last seen to
+    std::int64_t lookedAt = 0; // the second of the last look at the files
     std::optional<KeptWorld> kept;
 
 public:
