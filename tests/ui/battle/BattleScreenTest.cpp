@@ -44,7 +44,7 @@ TEST_F(BattleScreen, AHitPointsToWhereItCameFromWhileTheViewTurns) {
     EXPECT_NEAR(angle(), 0, kDegree);
 }
 
-// And so does the small tank beside the stick.
+// The small tank beside the stick shows where a hit came from, too.
 TEST_F(BattleScreen, AHitPointsTheSameWayFromAbove) {
     const auto signs = Open("UI/GameScene/HitSigns"), figure = Open("UI/GameScene/TinyTank");
     own->GetObject()->SetEuler({0, 90, 0});
@@ -190,7 +190,7 @@ TEST_F(BattleScreen, TheRingIsHiddenFromWeaponsThatHaveNone) {
     field.Frame();
     EXPECT_FALSE(ring->IsActiveInScene()) << "he still looks for the place";
     EXPECT_TRUE(after("PrepareSummonSkill", false));
-    EXPECT_FALSE(after("OpenRocketAim", true)); // it hides itself
+    EXPECT_FALSE(after("OpenRocketAim", true)); // the ring hides itself
     EXPECT_TRUE(after("OpenRocketAim", false));
 }
 
@@ -209,7 +209,7 @@ TEST_F(BattleScreen, WhatIsLockedBehindTheCameraHasNoMarkBeforeIt) {
     EXPECT_EQ(shows(90), std::pair(true, true));
     EXPECT_EQ(shows(-90), std::pair(false, false));
     EXPECT_EQ(shows(70), std::pair(true, true));
-    enemy->GetObject()->SetPosition({306, 0, 301}); // beside it a part of him lies behind
+    enemy->GetObject()->SetPosition({306, 0, 301}); // he stands beside the camera, partly behind it
     EXPECT_EQ(shows(0), std::pair(true, false));
 }
 
@@ -300,7 +300,7 @@ protected:
         Post("RefreshMainWeapon", gun);
         CountOf("OnFireButtonClicked");
     }
-    // At 100 frames a second.
+    // Runs so many seconds at 100 frames a second. Gives how often the button has asked for a shot.
     int After(float seconds) {
         for (int i = 0; i < static_cast<int>(seconds * 100 + 0.5f); ++i)
             field.Frame(0.01f);

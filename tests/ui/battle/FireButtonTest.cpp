@@ -137,7 +137,7 @@ TEST_P(FireButton, IsFullWhenTheGunIsReady) {
     EXPECT_TRUE(gun.CanFire()) << gun.RestReloadTime();
 }
 
-// A quick burst has pauses that nobody can see.
+// The pauses of a quick burst are too short to be shown by the ring.
 TEST_P(FireButton, FillsItsRingCalmly) {
     constexpr int kSeconds = 2;
     Hands hands(GetParam().id);
@@ -151,7 +151,7 @@ TEST_P(FireButton, FillsItsRingCalmly) {
     EXPECT_LE(begins, kSeconds * 3);
 }
 
-// Whoever was destroyed with an empty magazine.
+// The tank is destroyed with an empty magazine.
 TEST_P(FireButton, IsFullAfterARespawn) {
     Hands hands(GetParam().id);
     while (hands.Gun().RestReloadTime() == 0)

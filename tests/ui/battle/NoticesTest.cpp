@@ -79,7 +79,7 @@ TEST_F(Notices, TwoAreShownAndTheNextTakesTheFirstSeat) {
     EXPECT_EQ(Shown(), "one, two");
     field->Run(1);
     EXPECT_EQ(Shown(), "one, three");
-    field->Run(1.3f); // "two" would have ended by now, with the seat that isn't his any more
+    field->Run(1.3f); // the time of "two" is over, but "three" has its seat now
     EXPECT_EQ(Shown(), "one, three");
     field->Run(1.5f);
     EXPECT_EQ(Shown(), "");
@@ -91,7 +91,7 @@ TEST_F(Notices, NothingStandsBesideADestroyedEnemy) {
     field->Frame();
     Post(Tip::DeadReson, {Pb::Nomarl});
     field->Run(1);
-    EXPECT_EQ(Shown(), "streak"); // it waits for the announcement
+    EXPECT_EQ(Shown(), "streak"); // the destroyed enemy's notice waits until this one ends
     field->Run(1.7f);
     EXPECT_EQ(Shown(), ConfigManager::Instance()->GetLocalization("L199-JinHui"));
     Tell("late");
@@ -106,7 +106,7 @@ TEST_F(Notices, HitsOfAKindAreCountedWhileTheirNoticeLasts) {
     field->Run(1);
     EXPECT_EQ(Shown(), name + " 1");
     Ricochet();
-    field->Run(1.9f); // from its second hit on
+    field->Run(1.9f); // the second hit begins the notice's time anew
     EXPECT_EQ(Shown(), name + " 2");
     Tell("one");
     field->Run(0.1f);
@@ -236,7 +236,7 @@ protected:
         Notices::Begin(battle);
         voice = field->world.Create("voice")->Add<BattleVoiceManager>();
     }
-    // What is heard a frame later.
+    // Whether the sound is heard a frame later.
     bool Says(BattleVoiceType line, const char* sound) {
         voice->PlayBattleVoice(line);
         field->Frame();

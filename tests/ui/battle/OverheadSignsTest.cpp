@@ -50,7 +50,7 @@ TEST_F(OverheadSigns, ANewOneIsntSeenBeforeItHasItsPlace) {
     EXPECT_FALSE(hud->IsOutside());
 }
 
-// Nobody would look for him where his sign stands.
+// Without an arrow nobody would look for the boss where his sign stands.
 TEST_F(OverheadSigns, AnArrowLeadsToABossOutside) {
     field.Place(4, {400, 0, 300});
     const auto hud = canvas->GetInChildren<HUD>(true);
@@ -60,7 +60,7 @@ TEST_F(OverheadSigns, AnArrowLeadsToABossOutside) {
     EXPECT_FALSE(hud->GetObject()->Descendant("arrow")->IsActive());
 }
 
-// As the minimap does; the sign stands beside that.
+// The panel covers the boss as the minimap does, and his sign stands beside it.
 TEST_F(OverheadSigns, AnArrowLeadsToABossBelowAPanel) {
     const auto panel = field.world.Create("panel", canvas);
     Engine::Rectangle::Need(*panel).SetSize({420, 420});
@@ -115,7 +115,7 @@ TEST_F(OverheadSigns, AHitWithoutDamageHasNoNumber) {
     EXPECT_EQ(number->GetColor().a, 1);
 }
 
-// Its plate grows for a moment, over the sky beside the target.
+// The plate of the hit's number grows for a moment, over the sky beside the target.
 TEST_F(OverheadSigns, AHitHidesNobody) {
     const auto hud = Open("UI/Battle/HUD")->Get<HUD>();
     const auto number = hud->GetObject()->Descendant("hurtText"),
@@ -185,7 +185,7 @@ TEST_F(OverheadSigns, NothingHangsWhereAWreckWas) {
     ally->GetObject()->SetActive(false);
     EXPECT_FALSE(hud->IsActive());
     ally->Spoted(false);
-    ally->Spoted(true); // somebody comes by
+    ally->Spoted(true); // somebody sees that place again
     EXPECT_FALSE(hud->IsActive());
     ally->GetObject()->SetActive(true);
     EXPECT_TRUE(hud->IsActive());
@@ -235,7 +235,7 @@ TEST_F(OverheadSigns, OfTanksThatStandTogetherTheNearestIsWhole) {
     const auto shows = [&](int which, const char* part) {
         return huds.at(static_cast<std::size_t>(which))->GetObject()->Descendant(part)->IsActiveInScene();
     };
-    const auto settle = [&] { field.Run(0.4f); }; // as they pass each other they don't flicker
+    const auto settle = [&] { field.Run(0.4f); }; // signs wait a little, so as not to flicker in passing
     place(0, {900, 500}, 30);
     place(1, {940, 510}, 60);
     place(2, {300, 500}, 90);
@@ -283,7 +283,7 @@ TEST_F(OverheadSigns, WhoIsLockedIsWholeBesideABoss) {
     EXPECT_EQ(look(false), std::pair(true, false));
 }
 
-// As beside the map and the cards of a team.
+// The panels stand like the map and the cards of a team.
 TEST_F(OverheadSigns, WhoIsFollowedIsSeenBesideAllPanels) {
     std::vector<Ref<Engine::Object>> panels;
     for (int i = 0; i < 5; ++i) {
@@ -313,7 +313,7 @@ TEST_F(OverheadSigns, WhoIsFollowedIsSeenBesideAllPanels) {
     }
 }
 
-// Its place hangs high above it.
+// The sign's place is high above the base.
 TEST_F(OverheadSigns, ABaseThatFillsTheSightIsNamed) {
     const auto base = Open("UI/Battle/NPCHUD")->Get<Client::UI::Battle::NPCHUDController>();
     const auto details = base->GetObject()->ChildByName("details");

@@ -133,7 +133,7 @@ protected:
         }
         return told;
     }
-    // As a packet of the battle server does it.
+    // Changes the player as a packet of the battle server does, and gives what he is told.
     template <class Action>
     std::vector<std::string> On(Action change) {
         field.battle->CallLater("Test", 0, [&] {

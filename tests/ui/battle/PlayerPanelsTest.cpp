@@ -20,7 +20,7 @@ class Scoreboard : public BattlePanels {
 protected:
     ~Scoreboard() override { score.ClearBattleFieldData(); }
 
-    // The texts of a row's look: "first second both".
+    // The texts of a row's look: "first|second|both|".
     std::string Columns(const Object& row, std::string_view look = "own") const {
         std::string all;
         for (const char* const column : {"first", "second", "both"})
@@ -186,7 +186,7 @@ TEST_F(Heads, CountTheSecondsOfTheOverlay) {
     }
 }
 
-// Fire and the storm outside its circle take as hits do. So the last one of a pair is watched by his partner.
+// Fire and the storm take health as hits do. A destroyed player who watches his partner has to see it.
 TEST_F(Heads, FollowTheHealthOfAPartnerWhoBurns) {
     Show(401, {{1, 1}, {2, 1}, {3, 2}});
     canvas->Add<HUDCanvas>();
@@ -211,7 +211,7 @@ TEST_F(Heads, FollowTheHealthOfAPartnerWhoBurns) {
 
 // --- over other tanks
 
-// The lines there are seen for the first time when the tank is hit or locked.
+// The lines over an enemy are shown for the first time when he is hit or locked.
 TEST_F(BattlePanels, HangOverAnEnemyWhatHeHadBeforeHeWasSeen) {
     Begin(401, {{1, 1}, {2, 2}});
     Pb::PbBuff broken;

@@ -148,7 +148,7 @@ TEST_F(Score, BanksTheTimeInACircle) {
     EXPECT_EQ(Of(1).circleTime, 7);
     EXPECT_EQ(Of(1).enterCircleTime, 0);
 
-    // He was destroyed while nobody told.
+    // He was destroyed without a report of it.
     score.SetCaptureModeEnterCircleData(5, 1);
     google::protobuf::RepeatedPtrField<Pb::PbPlayerState> states;
     states.Add()->set_player_id(1);

@@ -69,7 +69,8 @@ TEST_F(SkillButton, SaysWhyItDoesNothing) {
     }
 }
 
-// A sign of what acts by itself is lit when it does, be it for the only time, and is heard once for a burst.
+// The sign of a skill that acts by itself lights up when the skill acts, even if that is only once. A burst
+// is heard once.
 TEST_F(SkillButton, IsASignThatLightsUpWhenASkillActs) {
     constexpr std::int32_t kLastStand = 7040101;
     PlayerSkills& skills = *Player(1).Skills;

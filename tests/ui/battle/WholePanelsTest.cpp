@@ -34,7 +34,7 @@ INSTANTIATE_TEST_SUITE_P(
 
 constexpr int kNotch = 70;
 
-// From the queue to a moment when all is in place.
+// Goes from the queue to a moment when all is in place.
 void Begin(WholeClient& game, std::int32_t battle) {
     game.EnterHall();
     PlayerData::Instance().BattleId = battle;
@@ -45,7 +45,7 @@ void Begin(WholeClient& game, std::int32_t battle) {
 
 Engine::Ref<GameTank> Own() { return BattleManager::Instance->PlayerGameTank(); }
 
-// The nearest of the other sides, set down before the player's gun.
+// A tank of another side, set down before the player's gun.
 Engine::Ref<GameTank> MeetEnemy(WholeClient& game) {
     const auto own = Own();
     for (const Engine::Ref<GameTank>& tank : BattleManager::Instance->AllTanks()) {
@@ -71,7 +71,7 @@ void ExpectServersFigures(WholeClient& game, const Mode& mode) {
                 1.5);
 }
 
-// As the client that simulates the victim reports it: from behind, with the shooter's main gun.
+// Reports a hit as the client that simulates the victim does: from behind, with the shooter's main gun.
 void Hit(WholeClient& game, std::int64_t victim, const GameTank& shooter) {
     Pb::UnderAttackPacket hit;
     hit.set_attack_player_id(shooter.PlayerId());
@@ -117,7 +117,7 @@ void FightByTouches(WholeClient& game) {
     game.Play("tap AimButton \n wait lockChosen");
     game.Play("tap SniperButton \n wait 1");
     EXPECT_TRUE(Own()->CameraController()->IsSniper());
-    EXPECT_FALSE(game.Sees("AimButton")); // it locks by itself
+    EXPECT_FALSE(game.Sees("AimButton")); // the sight locks by itself
     game.Play("tap SniperButton \n wait 1");
     EXPECT_FALSE(Own()->CameraController()->IsSniper());
 
@@ -152,7 +152,7 @@ TEST_P(WholePanels, ShowABattleThatIsPlayedByTouches) {
     game.Play("tap 0.5,0.05 \n wait gone BattleFieldIcon");
 
     const auto enemy = MeetEnemy(game);
-    for (const auto& ally : BattleManager::Instance->AllTanks()) // in a storm nobody comes back without them
+    for (const auto& ally : BattleManager::Instance->AllTanks()) // in a storm he returns while a mate lives
         if (mode.panel == "survivalMode" && ally != own && ally->Alliance() == own->Alliance()) {
             Destroy(game, *ally, *enemy);
             ExpectNoNewsOnTheStick(game);

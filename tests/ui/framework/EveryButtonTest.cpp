@@ -61,7 +61,7 @@ public:
             names.push_back(name);
         for (const std::string& name : names) {
             if (!Find(name)) Open(menu);
-            const auto button = Find(name); // or it was bought, or collected
+            const auto button = Find(name); // none if it was bought or collected meanwhile
             const bool leadsHere = name.ends_with("/row/mail[1]") && menu == std::string_view("tap mail");
             const bool mayBeQuiet = leadsHere || std::ranges::any_of(kMayBeQuiet, [&](std::string_view part) {
                                         return name.find(part) != name.npos;
@@ -90,7 +90,7 @@ private:
         game.Frames(30);
     }
 
-    // By path and, for the copies in a list, number.
+    // The buttons in sight, by path and, for the copies in a list, number.
     std::map<std::string, ButtonSpot> Buttons() {
         std::map<std::string, int> copies;
         std::map<std::string, ButtonSpot> buttons;
@@ -133,7 +133,7 @@ private:
         return changed;
     }
 
-    // Clocks and other things move by themselves.
+    // Whether the tap changes more than what moves by itself, such as clocks.
     bool DoesSomething(const ButtonSpot& button) {
         constexpr int kFrames = 12;
         const View first = Look();
@@ -146,7 +146,7 @@ private:
                                    [&](const std::string& widget) { return !moving.contains(widget); });
     }
 
-    // As one of several does that is chosen already.
+    // A button that is chosen already only does something after another one of its group.
     bool DoesSomethingAfterAnother(const char* menu, const std::string& name,
                                    const std::vector<std::string>& names) {
         const std::string group = name.substr(0, name.rfind('/'));

@@ -67,7 +67,8 @@ TEST_F(Lists, StretchedCellsGetAsWideAsTheList) {
     EXPECT_EQ(Engine::Rectangle::Need(*shown.at(2)).Size(), Vector2(600, 80));
 }
 
-// As a list of that size does from the start: the window may change its shape while one is open.
+// The window may change its shape while a list is open. The list then looks as if it had that size from the
+// start.
 TEST_F(Lists, FollowTheirOwnSize) {
     const struct {
         const char *kind, *fields, *cell;

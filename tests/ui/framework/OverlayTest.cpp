@@ -190,7 +190,7 @@ TEST_F(Overlay, ItemTipStandsWholeBesideWhatWasTapped) {
                 EXPECT_TRUE(box.Right() <= static_cast<float>(width) &&
                             box.Top() <= static_cast<float>(height));
                 const Engine::Vector2 tapped = InterfaceStage::MiddleOf(icon);
-                const float edge = y > 0.5f ? box.Top() : box.y; // that looks at it
+                const float edge = y > 0.5f ? box.Top() : box.y; // the edge that faces the icon
                 const float unit = place.ScreenArea().width / kSide;
                 if (y > 0 && y < 1) EXPECT_NEAR(std::abs(edge - tapped.y), kOffset * unit, 1);
                 EXPECT_NEAR(tail.Center().y, edge, 1);

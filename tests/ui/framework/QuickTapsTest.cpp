@@ -5,12 +5,12 @@
 #include "fixtures/WholeClient.h"
 #include "session/player/PlayerData.h"
 
-// What costs something comes up below the finger that has asked for it. Whoever taps there a few times more
-// hasn't read it.
+// A button that costs something comes up below the finger that has asked for it. A player who taps there a
+// few times more hasn't read it.
 TEST(QuickTaps, CostNothing) {
     const struct {
         const char *way, *tapped;
-        bool asksTwice = false; // and says so
+        bool asksTwice = false; // it takes a second tap, and says so
     } cases[] = {
         {"tap Shop \n tap tabs/4 \n wait 1", "301/cells/ShopAwardIcon"},
         {"tap Shop \n tap tabs/4 \n wait 1", "401/cells/ShopAwardIcon"},

@@ -89,7 +89,7 @@ TEST_F(Flights, OfMedalsFillTheBarOverItsEnd) {
     EXPECT_EQ(Widget()->Descendant("chests")->ChildByName("label")->Get<Engine::Text>()->GetText(), "2");
 }
 
-// Elsewhere than in the hall the bar comes and goes.
+// Outside the hall, the bar of medals appears only for the flights.
 TEST_F(Flights, EndTogetherWhenTheyLandWithinHalfASecond) {
     std::string ended;
     TokenAwardController::PlayTokenFlyAnim({}, 10, 1500, true, 1000, [&] { ended += "first "; });

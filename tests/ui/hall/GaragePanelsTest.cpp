@@ -131,7 +131,7 @@ TEST_F(GaragePanelsTest, TheSheetFollowsTheCrew) {
 class DecorationsTest : public GaragePanelsTest {
 protected:
     DecorationsTest() {
-        // One owned, one that can be looked at, one that can't.
+        // Of the three paints one is owned, one can be looked at, and one can't.
         for (std::size_t i = 0; i < 3; ++i) {
             const auto paint = Paint(i);
             paint->Order = static_cast<std::int32_t>(i);

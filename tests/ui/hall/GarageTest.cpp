@@ -58,7 +58,8 @@ TEST_F(GarageListTest, EveryTankHasItsPlaceInFiveOrders) {
                       tanks { id: 3 prototype_id: 2201 level: 9 } tanks { id: 4 prototype_id: 2001 level: 2 }
                       tanks { id: 5 prototype_id: 2502 level: 30 } })");
     tables.GetTank(2502)->MaxLevel = 30;
-    constexpr std::int32_t kKnown[] = {2000, 2001, 2003, 2101, 2201, 2303, 2502, 2601}; // another moves them
+    // Only these tanks: one that is new in the tables would move them.
+    constexpr std::int32_t kKnown[] = {2000, 2001, 2003, 2101, 2201, 2303, 2502, 2601};
     std::erase_if(*tables.TankTree, [&](const auto& tank) { return !std::ranges::count(kKnown, tank->Id); });
     Own(tables.GetTank(2101)->UpgradeMaterial, 1000);
     Player().CurrentTankId(2502);
@@ -120,7 +121,7 @@ TEST_F(TankScreenTest, TheSecondTapPaysForTheNextLevel) {
         return std::string();
     };
 
-    TapTwice(); // both are short
+    TapTwice(); // parts and money are missing
     EXPECT_TRUE(Find("levelUp")->IsActive());
     EXPECT_EQ(Tip(), Engine::Format("Parts still needed: {0}", cost->ItemCount));
     Own(material, cost->ItemCount);
@@ -241,7 +242,7 @@ TEST_F(TankScreenTest, ATankOfOthersCanOnlyBeLookedAt) {
     EXPECT_EQ(PreferenceList::Get("1001NewTank"), (std::vector<std::int32_t>{0, 7, 0}));
 }
 
-// The way back brings what the page was opened with.
+// The way back opens the page with the tank that it had before, which wasn't his then.
 TEST_F(TankScreenTest, ATankThatWasBoughtMeanwhileIsHis) {
     const auto standIn = MakePtr<TankEntity>(
         Player().ItemEntities.Get(), FromText<Pb::PlayerTank>("id: 2101 prototype_id: 2101 level: 1"));
@@ -289,7 +290,7 @@ TEST_F(TankScreenTest, ATipTellsFiguresAsABattleCountsThem) {
         std::string values;
         for (const Ref<Object>& row : Find("detail")->Parent()->Children())
             if (row->IsActive()) values += TextOf(row->Descendant("value")) + " ";
-        return values.substr(values.find(' ')); // behind the damage in a minute
+        return values.substr(values.find(' ')); // without the first value, the damage in a minute
     };
     Refresh({Mallet()});
     EXPECT_EQ(tip(4), " 1199.50 3.50s 0.25s ");
@@ -321,7 +322,7 @@ TEST_F(TankScreenTest, AnotherLookIsAPreviewThatBackLeaves) {
     const auto level = [&] { return TextOf(Find("level")); };
     const auto power = [&] { return std::stoi(TextOf(Find("power"))); };
     const int own = power();
-    stage.Tap(Find("looks")->Child(0)->Child(3)); // behind the template: 0, 1, 2
+    stage.Tap(Find("looks")->Child(0)->Child(3)); // the template comes first, then looks 0, 1 and 2
     stage.Step();
     EXPECT_NE(level(), "7");
     EXPECT_GT(power(), own);
@@ -381,7 +382,7 @@ TEST_F(TankScreenTest, WhatWaitsEndsWithTheScreen) {
     EXPECT_EQ(shown(), 2000);
 }
 
-// Whoever is home by then sees the tank that he drives.
+// A player who is back in the hall by then sees the tank that he drives.
 TEST_F(TankScreenTest, ANewLevelThatComesLateLeavesTheStageAlone) {
     Engine::Instantiate(Engine::Template::Load("MainStage/TankModelStage"));
     const auto& hall = Client::UI::TankModelStage::Instance;
@@ -452,7 +453,7 @@ TEST_F(TankScreenTest, TheSheetIsThatOfTheTankInBattle) {
                     for (const UIPropertyItem& row : group.ListPropertyItem) {
                         if (row.PropertyId == 0) continue;
                         const float fought = partOf(*object, row.Type)->GetProperty(row.PropertyId);
-                        // Where crew and paint change the same, the garage adds a share of a share.
+                        // Where crew and paint change the same value, the garage adds a share of a share.
                         const float share = paint ? 0.001f : 0.00001f;
                         EXPECT_NEAR(Engine::NumberFromText<float>(row.Value).value_or(-1), fought,
                                     std::max(0.006f, fought * share))

@@ -48,7 +48,7 @@ protected:
         Frames(2);
         AwaitService();
     }
-    // Of these commands since the last call.
+    // What was sent with this command since the last call.
     std::vector<std::string> Sent(const std::string& command) {
         AwaitService();
         std::vector<std::string> lines;
@@ -220,7 +220,7 @@ TEST_F(HallTest, BattleButtonStartsAloneAndGetsReadyInATeam) {
         Tap("battle");
         EXPECT_EQ(Toast(), *told ? Text(told) : "") << battle;
         EXPECT_EQ(Sent("Team.SetStatus").size(), *told ? 0u : 1u) << battle;
-        // Who was ready before the leader has chosen this mode can take it back.
+        // A player who was ready before the leader chose this mode can take that back.
         PlayerData::Instance().TeamData->SetMemberStatus(kPlayer, true);
         Tap("battle");
         EXPECT_THAT(Sent("Team.SetStatus"), ElementsAre("value: 0")) << battle;
@@ -360,7 +360,7 @@ TEST_F(HallTest, AsksAgainForARewardThatNeverCame) {
     Seconds(13);
     EXPECT_THAT(Sent("Player.ReceiveModeSlotReward"), ElementsAre("mode_slot_id: 2"));
 
-    // Only the answer had got lost.
+    // The service has given the reward already: only its answer was lost.
     Answer("Player.ReceiveModeSlotReward", Reply::Error(ErrorCode::ErrRefreshModeRewardAlreadyReceived));
     Seconds(13);
     EXPECT_THAT(Sent("Player.ReceiveModeSlotReward"), ElementsAre("mode_slot_id: 2"));
@@ -410,7 +410,7 @@ TEST_F(HallTest, GainsFlyIntoCountersThatEndAtTheServersValues) {
     EXPECT_EQ(gains.ShowAwardCups + gains.FirstAward + gains.TankCups, 0);
 }
 
-// A new level brings some.
+// A new level brings gold.
 TEST_F(HallTest, GoldRisesFromWhatHeHad) {
     Own(ItemId::Golds, 1500);
     PlayerData::Instance().ReportData->SetGoldNum(500);
@@ -439,7 +439,7 @@ TEST_F(HallTest, LeavingDuringAFlightLeavesNothingBehind) {
             for (const Ref<Object>& panel : stage.canvas->Children())
                 panel->DestroyNow();
             Seconds(3);
-            // Nobody has seen them: they fly the next time.
+            // Nobody has seen these gains, so they fly the next time.
             EXPECT_EQ(PlayerData::Instance().ReportData->ShowAwardCups, 40);
         } else {
             hall->SetActive(false);

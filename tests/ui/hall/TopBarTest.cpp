@@ -33,7 +33,7 @@ protected:
         stage.Step();
     }
     Ref<Object> Tab(const char* name) { return panel->ChildByName(name); }
-    // The chosen tab has a picture that can be seen.
+    // The tabs that look chosen.
     std::string Chosen() {
         std::string names;
         for (const Ref<Object>& child : panel->Children())
@@ -177,7 +177,7 @@ TEST_F(TopBar, TipClosesAtAnyOtherTouch) {
     EXPECT_FALSE(Find("creditsTip")->IsActive());
 }
 
-// The pictures are for whoever draws the bar.
+// The test's pictures are for those who design the bar.
 TEST_F(TopBar, HasRoomForAllThatItShows) {
     Own(ItemId::Golds, 1'284'300);
     Own(ItemId::Credits, 12'750);

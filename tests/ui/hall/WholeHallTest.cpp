@@ -66,7 +66,7 @@ TEST(WholeHall, LeadsFromTheMailBackToTheTank) {
         wait sort)");
 }
 
-// Or he would be called into a battle out of the hall.
+// Otherwise a battle could call him out of the hall.
 TEST(WholeHall, IsReachedOutOfTheQueueOnlyThroughItsQuestion) {
     WholeClient game;
     game.EnterHall();
@@ -100,7 +100,7 @@ TEST(WholeHall, OpensTheTankByATapOnItAndNotThroughWindows) {
     EXPECT_TRUE(tapTank());
 }
 
-// On a machine that draws five a second, a tap lasts two of them.
+// At five frames a second, a tap lasts two frames.
 TEST(WholeHall, TakesATapForOneHoweverSlowThePicturesAre) {
     WholeClient game;
     game.EnterHall();
@@ -119,7 +119,7 @@ TEST(WholeHall, TakesATapForOneHoweverSlowThePicturesAre) {
     game.Play("wait full");
 }
 
-// The pictures are for whoever draws the hall.
+// The test's pictures are for those who design the hall.
 TEST(WholeHall, HasRoomForAllThatItShows) {
     for (const char* const language : {"en_US", "zh_CN"})
         for (const int width : {1280, 1560}) {

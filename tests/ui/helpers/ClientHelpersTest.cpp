@@ -236,7 +236,7 @@ TEST(TemplatePanel, JoinsItsTwoHalves) {
     const auto presenter = panel->Add<Client::UI::TemplatePresenter>();
     const auto controller = panel->Add<Client::UI::TemplateController>();
     EXPECT_EQ(&controller->Presenter(), presenter.Get());
-    presenter->OnButtonClick(); // nothing to say, but somebody to say it to
+    presenter->OnButtonClick(); // the panel's own controller hears it and does nothing
     Listener listener;
     presenter->RegisterIController(&listener);
     presenter->OnButtonClick();

@@ -176,7 +176,7 @@ TEST_F(GameRules, BossesAreAsHardAsTheFightThatThePlayerHeadsFor) {
         team->set_battle_id(battle);
         EXPECT_EQ(ClientUtil::GetBossModeDifficulty(), hard) << battle;
     }
-    player.GameGo = MakePtr<Pb::GameGo>(); // he is in one, and the next hour has come
+    player.GameGo = MakePtr<Pb::GameGo>(); // he is still in the battle of the last hour
     player.GameGo->mutable_channel()->set_battle_id(601);
     EXPECT_EQ(ClientUtil::GetBossModeDifficulty(), 2);
 }
@@ -195,7 +195,7 @@ TEST_F(GameRules, OriginsAreToldAndLedTo) {
 TEST_F(GameRules, WhatThePlayerLacksIsTold) {
     Pb::PlayerItem cost;
     cost.set_id(3);
-    EXPECT_TRUE(ClientUtil::CheckItemIsEnought(&cost, true)); // of nothing
+    EXPECT_TRUE(ClientUtil::CheckItemIsEnought(&cost, true)); // a price of nothing
     EXPECT_FALSE(ClientUtil::CheckItemIsEnought(nullptr, true));
     cost.set_value(1);
     EXPECT_FALSE(ClientUtil::CheckItemIsEnought(&cost, true));

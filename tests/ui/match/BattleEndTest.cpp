@@ -67,7 +67,7 @@ TEST_F(BattleEnd, GivesEverybodyAPlaceInAStorm) {
     }
 }
 
-// A storm and a boss lead here without the best of the battle.
+// After a storm or a boss this screen comes first: the best of the battle aren't shown.
 TEST_F(BattleEnd, PutsTheBattlesOwnPanelsAway) {
     const Ref<Object> panels = stage.world.Create("GameSceneCanvas"), signs = stage.world.Create("HUDCanvas");
     Show(601, Pb::Win);

@@ -91,7 +91,7 @@ TEST_F(BestOfBattle, StandsBeforeTheCameraWithTheNextTwo) {
     ExpectNear(camera->Position(), {110, 6.53f, 200});
 }
 
-// A rocket launcher has no sight that would have left its own view behind.
+// Unlike a rocket launcher, another tank has a sight, whose zoom could stay behind.
 TEST_F(BestOfBattle, IsSeenWholeWhateverThePlayerDrove) {
     constexpr std::int32_t kMallet = 2000, kLauncher = 2601;
     for (const std::int32_t own : {kMallet, kLauncher}) {
@@ -120,7 +120,7 @@ TEST_F(BestOfBattle, IsSeenWholeWhateverThePlayerDrove) {
 TEST_F(BestOfBattle, HasRoomForEveryBarrel) {
     for (const std::int32_t id : PlayersTankIds())
         for (const int width : {2435, 1826}) {
-            const std::int32_t level = ConfigManager::Instance()->GetTank(id)->MaxLevel; // has the longest
+            const std::int32_t level = ConfigManager::Instance()->GetTank(id)->MaxLevel; // the longest gun
             Begin(201, {{1, 1, id, level}, {2, 2, id, level}, {3, 1, id, level}});
             field->world.Part<Engine::Screen>().SetSize(width, 1370);
             field->AddCamera();

@@ -15,7 +15,7 @@ using Client::UI::MainUIMenuManager;
 
 namespace {
 
-// As the hall's button does it.
+// Queues as the hall's button does.
 void Queue(std::int32_t battle) {
     PlayerData::Instance().BattleId = battle;
     MainUIMenuManager::Instance().ChangeToMainTabMenu(MainTabMenu::MatchUI);
@@ -80,7 +80,7 @@ TEST(IntoBattle, LeavesALeaderAtHisChoiceWhenTheHourIsOver) {
     }
 }
 
-// The service names them all, so that he sees what there is to win.
+// The service names all modes, so that a newcomer sees what there is to win.
 TEST(IntoBattle, ShowsANewcomerAllModesWithTheirCups) {
     WholeClient game({.player = PlayerKind::Trained});
     game.EnterHall();
@@ -90,7 +90,7 @@ TEST(IntoBattle, ShowsANewcomerAllModesWithTheirCups) {
 }
 
 TEST(IntoBattle, CanBeLeftAtAnyMoment) {
-    // Each as a widget that is in sight then.
+    // Each moment is named by a widget that is in sight then.
     const char* const moments[]{"waiting", "success", "VSUI", "map"};
     WholeClient game;
     for (const bool isKicked : {true, false})
@@ -126,7 +126,7 @@ TEST(IntoBattle, ATeamWaitsAndFightsTogether) {
     ServiceUtil::SetTeamStatus(1);
     game.Play("wait members \n wait 2 \n picture IntoBattle-team.png");
     EXPECT_EQ(game.World().Part<Engine::Sounds>().IsPlaying("UI_Matching"), true);
-    // One leaves the queue, and all do.
+    // When one player leaves the queue, his whole team does.
     game.Play("tap panel/button \n tap action \n wait gone members");
     EXPECT_TRUE(game.Sees("\"You left the queue.\""));
     EXPECT_EQ(&MainUIMenuManager::Instance().CurrentMenu(), &MenuType::Main);

@@ -48,7 +48,7 @@ protected:
         menus.ChangeToMainTabMenu(MainTabMenu::MatchUI);
         stage.Step(3);
     }
-    // What leads from scene to scene.
+    // Adds the manager that leads from scene to scene.
     void StartGame() {
         stage.world.Create("Managers")->Add<Client::GameManager>();
         stage.world.GetScenes().SetSource([this](Engine::World&, const std::string& name) {
@@ -68,7 +68,7 @@ protected:
     Ref<Object> Panel() const { return stage.canvas->ChildByName("MatchUI"); }
     Ref<Object> Find(std::string_view part) const override { return PartOf(Panel(), part); }
     std::string Clock() { return Text("minutes") + " " + Text("seconds"); }
-    // Whose cards there are; a dash for a free place.
+    // The cups on each card; a dash for a free place.
     std::string Cards() {
         std::string names;
         for (const Ref<Object>& place : Panel()->Descendant("members")->Children())
@@ -120,7 +120,7 @@ TEST_F(Matching, CountsTheTimeThatThePlayerWaits) {
     stage.Drag(Panel()->ActiveDescendant("MatchTeamIcon"), {200, 0});
     EXPECT_LT(stands->ChildByName("middle")->LocalEuler().y, 45);
 
-    // It begins anew, and leaves nothing behind.
+    // Opened once more, the clock begins anew.
     menus.ChangeToMainTabMenu(MainTabMenu::MatchUI);
     stage.Step();
     EXPECT_EQ(Clock(), "00 00");
@@ -217,7 +217,7 @@ TEST_F(Matching, EndsWhenTheQueueRefusesThePlayer) {
     NotificationCenter::DefaultCenter().PostNotification("QueueRefused");
     EXPECT_TRUE(IsInHall());
     EXPECT_FALSE(IsAsking()) << "whether to leave";
-    JoinTeam({1001, 2}); // whose queue is another matter
+    JoinTeam({1001, 2}); // the team's queue isn't his own
     Player().TeamData->isQueued = true;
     Open(201);
     NotificationCenter::DefaultCenter().PostNotification("QueueRefused");
@@ -230,7 +230,7 @@ TEST_F(Matching, EndsWithoutAConnectionToAskForIt) {
     EXPECT_TRUE(IsInHall());
 }
 
-// He would wait for ever behind it.
+// Otherwise he would wait for ever behind his mail.
 TEST_F(Matching, EndsBehindHisMailWhenNoBattleCanBeMade) {
     Open(201);
     menus.ChangeToMainTabMenu(MainTabMenu::Info, MenuType::MailUI);
@@ -245,7 +245,7 @@ TEST_F(Matching, EndsWhenATeamTakesThePlayerInOrLosesHim) {
     EXPECT_TRUE(IsInHall());
     Player().TeamData->isQueued = true;
     Open(201);
-    JoinTeam({2, 1001}); // asked for again
+    JoinTeam({2, 1001}); // the team was asked for again
     EXPECT_FALSE(IsInHall());
     Player().TeamData->TeamDismissed();
     EXPECT_TRUE(IsInHall());
@@ -261,7 +261,8 @@ TEST_F(Matching, ModelsThatComeTooLateGo) {
     EXPECT_EQ(stage.world.Roots().size(), roots);
 }
 
-// Where the hall's scene isn't there, "again" after a battle opens the queue, and that the hall's top bar.
+// After a battle, "again" opens the queue, and with it the hall's top bar, although the hall's scene isn't
+// there.
 TEST_F(Matching, HomeLeadsIntoTheHallFromAfterABattleToo) {
     StartGame();
     menus.Clear();

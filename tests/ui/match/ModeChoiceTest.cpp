@@ -168,7 +168,7 @@ TEST_F(ModeChoice, PickingASlotDependsOnTheTeam) {
     }
 }
 
-// He has got as far, and has lost since.
+// The player had enough cups once, and has lost them since.
 TEST_F(ModeChoice, WhatWasOpenedStaysOpen) {
     Open({{1, 201}, {2, 101}}, tables.GetModeSlotPrototype(2)->UnlockCups);
     Player().Info()->set_cups(0);

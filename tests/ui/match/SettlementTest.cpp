@@ -23,7 +23,7 @@ class Settlement : public SignedIn {
 protected:
     using Report = Ptr<Pb::PbBattleReport>;
 
-    // What the battle brought is in the player's records by then.
+    // The player's records already include what the battle brought.
     void SignInWith(std::int32_t experience) {
         SignIn("player_data { info { experience: " + std::to_string(experience) +
                " } equiped_tank { tank_id: 2000 } }"
@@ -189,7 +189,7 @@ protected:
         Client::UI::Arguments none;
         panel->Get<AccountUIController>()->ProcessUserInput(command, none);
     }
-    // As the server's answers and pushes do it.
+    // Changes a member's state as the server's answers and pushes do.
     void Say(std::int64_t member, std::int32_t state) {
         Player().TeamData->SetMemberStatus(member, state == 1);
         NotificationCenter::DefaultCenter().PostNotification("TeamTryAgain", state, member);

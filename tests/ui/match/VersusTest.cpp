@@ -25,7 +25,7 @@ protected:
         if (board) board->GetObject()->DestroyNow();
     }
 
-    // The battle that the player is in, and his board.
+    // Puts the player into this battle and opens its board.
     void Open(std::int32_t battle, const std::vector<BattleData>& players, std::int64_t mvp = 0,
               bool isLoading = true, std::int32_t mode = 0) {
         if (board) board->GetObject()->DestroyNow();

@@ -196,7 +196,7 @@ TEST(AfterBattle, LeavesTheHallAsItWas) {
         }
         objects = left, keys = events.KeyCount();
     }
-    // What only tanks and shells observe reaches nobody.
+    // Events that only tanks and shells observe reach nobody any more.
     game.log.Clear();
     for (const char* key : {"ManualReload", "OnFireButtonClicked", "ProjectileHitTank"})
         events.PostNotification(key);

@@ -17,7 +17,7 @@ constexpr int kRecruit = 110001, kCap = 110002;
 
 class AvatarChoice : public SignedIn {
 protected:
-    // With so many cups at most; he has lost since.
+    // Opens the choice for a player who once had so many cups, and has lost them since.
     void Open(int cups, int avatar = kRecruit) {
         SignIn(Engine::Format("player_data {{ info {{ avatar: {1} }} most_cups: {0} }}", cups, avatar));
         menus.ChangeToMainTabMenu(MainTabMenu::AvatarUI);
@@ -25,7 +25,7 @@ protected:
     }
     Ref<Object> Screen() { return stage.canvas->ChildByName("AvatarUI"); }
     bool Shows(const char* part) { return bool(Screen()->ActiveDescendant(part)); }
-    // The cells in their order, those that are locked in brackets.
+    // The cells in their order.
     std::vector<Ref<Object>> Cells() {
         std::vector<Ref<Object>> cells;
         for (const Ref<Object>& cell : Screen()->ActiveDescendant("picture")->Parent()->Parent()->Children())

@@ -250,7 +250,7 @@ TEST_F(GrowthRoadScreen, IsAnnouncedByTheRewardThatWasReached) {
     EXPECT_FALSE(stage.canvas->ChildByName("ObtainAward")->IsActive());
 }
 
-// Of a storm the last one left has won, as on his card.
+// In a storm only the last one left has won, as on the player's card.
 TEST_F(GrowthRoadScreen, CountsTheBattlesThatWereWon) {
     const Ref<Object> figures = stage.Open("UI/GrowthRoad/DataStatistics");
     stage.Step();

@@ -26,7 +26,7 @@ protected:
     std::int32_t Board(Pb::RankDataType kind, Pb::RankObjectType who, Pb::RankRefreshType period) {
         return tables.RankConfigMgr->GetRankId(kind, who, period);
     }
-    // What the session does with an answer.
+    // Does what the session does with an answer.
     void Answer(std::int32_t board, const std::string& response, bool isPartake = true,
                 std::int64_t tank = 0) {
         const auto request =
@@ -188,14 +188,14 @@ TEST_F(Leaderboards, RankFriendsWithoutAnEntryLast) {
     Answer(board, "r_datas { id: 6 score: 700 }");
     ASSERT_GE(Names().size(), 2u);
     EXPECT_EQ(Names()[0], "F6");
-    // Who is no friend any more is gone from the list at once.
+    // A player who is no friend any more is gone from the list at once.
     Player().FriendData->RemoveFriend(6);
     Post("RemoveFriendSuccess");
     EXPECT_THAT(Names(), testing::Not(testing::Contains("F6")));
     EXPECT_THAT(Asked(), IsEmpty());
 }
 
-// His cups are no experience.
+// This board counts the pass's experience, not his cups.
 TEST_F(Leaderboards, KeepThePlayersPlaceAmongThePassesWhenHeLooksAgain) {
     SignIn("player_data { info { cups: 500 } }");
     Open(MenuType::Rank, {static_cast<std::int32_t>(Pb::PlayerBattlePass), 0});
@@ -278,7 +278,7 @@ TEST_F(Leaderboards, AreEmptyWhenNobodyCanBeAskedForThem) {
     }
 }
 
-// As the session tells when it was refused.
+// The session posts the same event when a request is refused, but brings no data.
 TEST_F(Leaderboards, SayThatTheyAreEmptyWhenTheyDoNotCome) {
     Join(Pb::Member);
     Player().FriendData->AddNewFriend(FromText<Pb::PlayerInfo>("id: 5 name: 'F5'"));
@@ -348,7 +348,7 @@ TEST_F(Leaderboards, MarkTheTankWhosePageLedThere) {
     EXPECT_FLOAT_EQ(list->VerticalPosition(), 1);
 }
 
-// All of them share one list.
+// All boards share one list.
 TEST_F(Leaderboards, OfThePassBeginWithTheBestOfWhoeverIsChosen) {
     SignIn("player_data { info { cups: 500 } }");
     for (int id = 2; id < 42; ++id)

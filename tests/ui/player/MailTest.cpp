@@ -62,7 +62,7 @@ protected:
         Answer(mails);
         stage.Step();
     }
-    // Those that are shown, from above.
+    // The mails that are shown, from above.
     std::vector<Ref<Object>> Cells() {
         std::vector<Ref<Object>> cells;
         for (const auto& cell : menu->GetAllInChildren<MailCellItemController>())
@@ -121,7 +121,7 @@ TEST_F(Mailbox, BeginsAboveOnlyForNewMails) {
         stage.Step(2);
     };
     scroll();
-    Show(); // back from what he has taken out of one
+    Show(); // back from the screen that shows what he took out of a mail
     EXPECT_NEAR(list->VerticalPosition(), 0.3f, 0.01f);
 
     mails.push_back({"10", true, Pb::EnclosureStateEmpty, 10});
@@ -155,7 +155,7 @@ TEST_F(Mailbox, LeavesAMailUnreadUntilItWasSeenWithNothingToTake) {
     EXPECT_EQ(Mails().unReadMailCount, 1);
 }
 
-// The answer to that was lost with the connection.
+// The answer to the taking was lost with the connection.
 TEST_F(Mailbox, OffersNothingThatWasTakenUnheard) {
     Show({{"gift", true, Pb::EnclosureStateNew}});
     EXPECT_TRUE(Shows(Cells().at(0), "take"));

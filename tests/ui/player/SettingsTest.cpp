@@ -128,7 +128,7 @@ TEST_F(Settings, OnlyThePlayerRunsTheWayBack) {
     EXPECT_EQ(closed, 1);
 }
 
-// As the training shows it. Whoever opens it next finds it whole.
+// The training shows the settings like this. The next time they open as usual.
 TEST_F(Settings, CanStandSmallerAboveTheMiddle) {
     const Ref<SettingController> settings = SettingController::ShowSettingUI();
     panel = settings->GetObject();

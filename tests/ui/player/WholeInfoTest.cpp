@@ -50,7 +50,7 @@ TEST(WholeInfo, AnotherHallIsSeenAndStays) {
     WholeClient game;
     game.EnterHall();
     EXPECT_EQ(HallInSight(), "SnowStation");
-    // One that he doesn't own is only looked at.
+    // A hall that he doesn't own is only looked at.
     game.Play("tap hall \n tap cell[2] \n wait get \n wait 0.5");
     EXPECT_EQ(HallInSight(), "RustHarbor");
     game.Play("tap get \n wait tabs \n wait 1 \n picture ChangeHall-get.png");

@@ -33,7 +33,7 @@ protected:
         while (!game.Sees("\"Joined*\""))
             game.Play("tap 0.5,0.3\nwait 0.5"); // the reveal's next card
     }
-    // As after a battle.
+    // Gives the player cups, as after a battle.
     void WinCups(std::int32_t cups) {
         game.OnServer([cups, id = PlayerData::OwnId()](LocalWorld::World& world) {
             Pb::PbPlayerData& player = world.Of(id).data;
@@ -183,7 +183,7 @@ TEST_F(ProfileInTime, StaysUsableWhenAllIsRefused) {
     EXPECT_TRUE(game.Sees("rewardReady"));
 }
 
-// The pictures are for whoever draws the screens.
+// The test's pictures are for those who design the screens.
 TEST(WholeProfile, HasRoomForAllThatItShows) {
     for (const char* const language : {"en_US", "zh_CN"})
         for (const int width : {1280, 1560}) {

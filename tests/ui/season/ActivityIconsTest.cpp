@@ -132,7 +132,7 @@ TEST_F(ActivityIcons, TellHowFarAGoalIs) {
     EXPECT_FALSE(Shows(cell, "effect"));
     EXPECT_EQ(icon->ActivityState(), ActivityState::Finished);
 
-    // The cell goes on to another goal with the effect that it has.
+    // The cell keeps its effect when it shows another goal.
     progress(Pb::finished);
     fill();
     EXPECT_THAT(cell->Descendant("effect")->Children(), ElementsAre(effect));

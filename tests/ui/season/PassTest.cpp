@@ -180,7 +180,7 @@ TEST_F(PassTest, OneRewardIsChosen) {
     EXPECT_THAT(chosen(), IsEmpty()) << "he hasn't touched this one";
 }
 
-// The garage's "How to get it".
+// The garage's button "How to get it" leads here.
 TEST_F(PassTest, OpensWithTheSeasonThatIsOn) {
     Season().RecovedLastSeasonData(
         FromText<Pb::PbSeasonArchive>("season_data { season_instance_id: 1 battle_exp: 300 }"));
@@ -217,7 +217,7 @@ TEST_F(PassTest, TheBarShowsTheWayToTheNextLevel) {
     EXPECT_EQ(Text("experience"), "250/500");
     EXPECT_FLOAT_EQ(Find("fill")->Get<Engine::Image>()->Fill(), 0.5f);
 
-    tables.SeasonConfigMgr->BattlePassLevelDict.At(6)->Experience = 1000; // a span of nothing
+    tables.SeasonConfigMgr->BattlePassLevelDict.At(6)->Experience = 1000; // a level that takes no experience
     Own(ItemId::BattlePassExp, 999);
     Refresh();
     EXPECT_EQ(Find("fill")->Get<Engine::Image>()->Fill(), Find("fill")->Get<Engine::Image>()->Fill())
@@ -247,7 +247,7 @@ TEST_F(PassTest, TellsHowLongTheSeasonLasts) {
     EXPECT_THAT(Sent("Season.GetSeason"), IsEmpty());
 }
 
-// The answer may bring the same season again, by a clock that is behind this one.
+// The service's clock may be behind this one, so that its answer brings the same season again.
 TEST_F(PassTest, AsksOnceForTheNextSeason) {
     OpenPass();
     clock.SetUtc(refresh);
@@ -490,7 +490,7 @@ TEST_F(PassTest, TheHonourOfTheTanksIsShownOnce) {
     EXPECT_FALSE(panel->IsActive() || Season().isPopUp);
 }
 
-// It is given for what they had, and many cups become fewer then.
+// The honour is given for the cups that the tanks had. When the season ends, many cups become fewer.
 TEST_F(PassTest, TheHonourIsThatOfTheSeasonsEnd) {
     SignInWith("", "tanks { tanks { id: 1 prototype_id: 2000 level: 1 cups: 1500 } }");
     const std::int32_t honour = Season().GetTankTotleHonor();

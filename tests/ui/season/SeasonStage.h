@@ -20,7 +20,7 @@ protected:
         Own(ItemId::Credits, 1000);
     }
 
-    // With more of his season's data.
+    // Signs the player in with more of his season's data.
     void SignInWith(const std::string& mine, const std::string& more = "") {
         SignIn(Engine::Format(
             "season_data {{ season {{ season_id: 2 start_at: {0} end_at: {1} refresh_at: {2} }}"
@@ -38,7 +38,7 @@ protected:
         panel->Get<Client::UI::MenuBaseController>()->Refresh(none);
         stage.Step(2);
     }
-    // Of this kind, since the last call.
+    // The requests of this kind since the last call.
     std::vector<std::string> Sent(const std::string& command) {
         std::vector<std::string> lines = requests.Take();
         std::erase_if(lines, [&](const std::string& line) { return !line.starts_with(command); });

@@ -28,7 +28,7 @@ protected:
     ~TasksTest() override { MainUIMenuManager::Instance().Clear(); }
 
     void OpenTasks() { Open("UI/Season/SeasonTask"); }
-    // In his record: id, value and state.
+    // Signs the player in with these tasks in his record: id, value and state.
     void SignInWithTasks(const std::vector<std::array<std::int32_t, 3>>& tasks,
                          const std::string& mine = "") {
         std::string records;
@@ -204,7 +204,7 @@ TEST_F(TasksTest, AClaimFliesToTheLevelAndCelebratesANewOne) {
     EXPECT_EQ(Text("experience"), "30/100");
 }
 
-// He may have come from the last season's pass.
+// The player may have looked at the last season's pass before.
 TEST_F(TasksTest, ALevelBoughtHereIsCelebratedAsThisSeasons) {
     Season().RecovedLastSeasonData(
         FromText<Pb::PbSeasonArchive>("season_data { season_instance_id: 1 battle_exp: 1400 }"));

@@ -143,7 +143,7 @@ TEST_F(WholeSeason, TasksAreClaimed) {
     EXPECT_TRUE(IsAt(MenuType::Main)) << "to fight for what is missing";
 }
 
-// Whatever is open then shows the next one, and nothing sells the old one any more.
+// When a season ends, whatever is open shows the next one, and nothing sells the old one any more.
 TEST_F(WholeSeason, TurnsWhileTheClientIsOpen) {
     const struct {
         const char *way, *offer;
@@ -166,7 +166,7 @@ TEST_F(WholeSeason, TurnsWhileTheClientIsOpen) {
         if (!IsAt(MenuType::Main)) game.Play("tap home \n wait seasonPoint \n wait 1");
         EXPECT_EQ(game.TextOf("honorBtn/number"), std::to_string(Count(ItemId::HonorPoint)));
     }
-    // The rewards of the last one can still be had.
+    // The rewards of the last season can still be had.
     WholeClient game;
     game.EnterHall();
     const std::int32_t old = Season().SeasonId();
@@ -250,7 +250,7 @@ TEST_F(WholeSeason, StaysUsableWhenAllIsRefused) {
         wait Pattern)");
 }
 
-// The hall doesn't lead there then, but links from items do.
+// Without a season the hall doesn't lead to its menu, but links from items do.
 TEST_F(WholeSeason, NeedNotBeThere) {
     WholeClient game({.sql = "UPDATE seasons SET status = 'disable'"});
     game.EnterHall();

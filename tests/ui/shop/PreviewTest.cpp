@@ -15,7 +15,7 @@ namespace {
 
 class PreviewTest : public Market {
 protected:
-    // What is shown, with a star at the chosen one.
+    // The items that are shown, with a star at the chosen one.
     std::string Cells() {
         std::string text;
         for (const auto& cell : panel->GetAllInChildren<DisPlayIconController>())

@@ -45,7 +45,7 @@ protected:
         Client::UI::BattleBox::BattleBoxOpeningController::Open({rewards});
         stage.Step();
     }
-    // A finger in the middle, and the time that a card needs to turn.
+    // Taps in the middle, and waits for as long as a card needs to turn.
     void Tap(float seconds = 0.35f) {
         stage.Tap(Panel());
         stage.world.Step(seconds);

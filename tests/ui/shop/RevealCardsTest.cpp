@@ -20,7 +20,7 @@ protected:
     std::string Bar(const char* bar, const char* part) {
         return Find(bar)->Descendant(part)->Get<Engine::Text>()->GetText();
     }
-    // Its length, or "ready" for the next level.
+    // The bar's length, or "ready" for the next level.
     std::string Progress(const char* bar) {
         if (Find(bar)->Descendant("ready")->IsActive()) return "ready";
         return std::to_string(std::lround(Rectangle::Of(*Find(bar)->Descendant("fill"))->Width()));
@@ -104,7 +104,7 @@ TEST_F(RevealCards, FilesFillTheBarOfACrewMember) {
     stage.Step(150);
     EXPECT_EQ(Bar("fileBar", "count"), Engine::Format("{0}/{1}", need - 1, need));
 
-    // Who isn't there yet is shown as he will be when he comes.
+    // A crew member that the player doesn't own is shown at level 1.
     Own(5270301, 6);
     Card(5270301, 4);
     EXPECT_EQ(Text("fileName") + Text("fileLevel") + Bar("fileBar", "count"), "Cleo12/2");

@@ -83,7 +83,7 @@ TEST_F(RevealTest, SkippingPutsOnWhatIsPutOnByItselfOnce) {
     Tap();
     EXPECT_EQ(Shown(), "back");
 
-    // From the second card on: the first keeps its place.
+    // Skips from the second card on: the first keeps its place.
     Open({Chest({kGold, kCredits, 4})});
     Tap();
     Press("jump");
@@ -187,7 +187,7 @@ TEST_F(RevealTest, CountsLeaveOutWhatLaterRewardsBring) {
     EXPECT_EQ(Text("moneyHave"), "1030");
     Tap();
 
-    // Gold of its own, some in place of a thing that he has, and two gifts: it only ever rises.
+    // The chest brings gold, and more in place of a tank; two gifts follow. The count only ever rises.
     Own(kGold, 1100);
     Open({Result<Pb::ShowItem::RandomChest>(8101, "basic_items { " + Gives(kGold, 10) +
                                                       "} random_items { src_item { id: 2101 value: 1 } " +

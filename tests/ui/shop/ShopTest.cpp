@@ -12,7 +12,7 @@ using Engine::Ref;
 
 namespace {
 
-// The whole screen, with a server that is heard only through the model.
+// The whole screen. In place of a server, the test sets the data and posts the event of its answer.
 class ShopTest : public Market {
 protected:
     ~ShopTest() override { MainUIMenuManager::Instance().Clear(); }

@@ -57,7 +57,7 @@ TEST(WholeReveal, AChestOfTheHallGivesWhatTheServerDrew) {
     EXPECT_EQ(&MainUIMenuManager::Instance().CurrentMenu(), &MenuType::Main);
 }
 
-// The pictures are for whoever draws the reveal.
+// The test's pictures are for those who design the reveal.
 TEST(WholeReveal, ShowsEveryKindOfCard) {
     const std::pair<const char*, Ptr<Pb::ShowItem>> cards[] = {
         {"tank", Reward(2303, 1)},

@@ -18,7 +18,7 @@ void OpenShop(WholeClient& game) {
     game.Play("tap Shop \n wait content/103 \n wait 1");
 }
 
-// While the game runs. A patch names all shops and goods.
+// Doubles the prices while the game runs. A patch has to name all shops and goods.
 void DoublePrices(LocalWorld::World& world) {
     const ShopConfig& shops = *BaseConfigManager::Instance()->ShopConfigMgr;
     Pb::PbUpdatePrototypes patch;
@@ -92,7 +92,7 @@ TEST(WholeShop, SellsWhatItShows) {
     LeaveReveal(game);
 }
 
-// The price follows while he types, as it is the first touch behind that buys.
+// The price follows while the player types, as the first touch after that may buy.
 TEST(WholeShop, TakesWhatItsButtonSays) {
     WholeClient game;
     OpenShop(game);

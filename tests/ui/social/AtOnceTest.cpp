@@ -218,7 +218,7 @@ std::string TiesAtTheService(LocalWorld::World& world, std::int64_t own, std::in
 
 class AtOnce : public testing::Test {
 protected:
-    // Nobody finds a battle, if nothing is said.
+    // By default nobody finds a battle.
     explicit AtOnce(std::string sql = "UPDATE mode_rooms SET timeout = 3600000")
         : ann({.sql = std::move(sql)}) {
         const char* const seed = std::getenv("AT_ONCE_SEED");
@@ -231,7 +231,7 @@ protected:
         ids.insert(ids.begin(), ann.Do(&PlayerData::OwnId));
     }
 
-    // What he does; empty when there is nothing.
+    // Lets the player do something that he is offered, and says what; empty when there is nothing.
     std::string Act(std::size_t who) {
         return players[who]->Do([&]() -> std::string {
             Choices choices;

@@ -18,7 +18,7 @@ struct Sides {
     WholeClient game;
     std::int64_t own = 0;
 
-    // Otto does it, without a client.
+    // Otto, the other player, has no client: the service is told what he does.
     template <class T, class Fill>
     void Otto(const char* command, Fill fill) {
         As<T>(kOtto, command, fill);
@@ -38,7 +38,7 @@ struct Act {
 
 struct Tie {
     const char* name;
-    const char* open; // the screen, from the hall
+    const char* open; // the way from the hall to the screen
     std::string (*shown)(Sides& sides);
     std::string (*known)(LocalWorld::World& world, LocalWorld::Player& own, LocalWorld::Player& other);
     std::vector<Act> acts;

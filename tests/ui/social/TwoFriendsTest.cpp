@@ -5,7 +5,7 @@
 
 namespace {
 
-// They do nothing but touch, and each waits for what the other does.
+// Both players do nothing but touch, and each waits for what the other does.
 class TwoFriends : public TwoPhones {
 protected:
     TwoFriends() {
@@ -39,7 +39,7 @@ TEST_F(TwoFriends, MeetFightTogetherAndPart) {
         wait "player10001"
         tap panel/home
     )");
-    // He stands behind somebody who has asked before.
+    // Bob's request stands behind that of somebody who has asked before.
     Play(ann, R"(
         tap Friend
         tap requests
@@ -63,7 +63,7 @@ TEST_F(TwoFriends, MeetFightTogetherAndPart) {
         wait ownExpression
         tap MainGunFireButton
     )");
-    // She would rather ask him than be asked.
+    // Ann refuses Bob's invitation, and asks to join his team instead.
     Play(ann, R"(
         tap Refuse
         tap free0

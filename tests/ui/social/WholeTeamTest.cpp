@@ -54,7 +54,7 @@ TEST(WholeTeam, IsJoinedByAskingSomebodyInIt) {
     EXPECT_FALSE(PlayerData::Instance().TeamData->IsLeader());
 }
 
-// The storm takes two. The third one has come in while they queued, and they still decide for themselves.
+// The storm takes two players. A third one has come into the team while they queued, and has no seat.
 TEST(WholeTeam, AMateWithoutASeatReadsOn) {
     constexpr std::int32_t kStorm = 401;
     WholeClient ann({.sql = "UPDATE mode_rooms SET timeout = 3600000"});
@@ -85,7 +85,7 @@ TEST(WholeTeam, AMateWithoutASeatReadsOn) {
     ann.Play("wait 1");
     EXPECT_TRUE(sees(cyd, MenuType::Shop));
 
-    // Who is ready may change his mind, also when he has no seat any more.
+    // A player who is ready may change his mind, also when he has no seat any more.
     cyd.Play("tap panel/home \n wait title1");
     ann.Play("wait 1");
     ServiceUtil::ChangeTeamModel(1, 201);
@@ -109,7 +109,8 @@ TEST(WholeTeam, SeesWhoFightsWithoutHim) {
     game.Play("wait gone \"In battle\"");
 }
 
-// Whoever is cut off finds his team where it is: in the queue that it has entered without him, or out of it.
+// After a cut the player finds his team where it is: in the queue that it has entered without him, or out of
+// it.
 TEST(WholeTeam, IsFollowedThroughACut) {
     WholeClient game;
     game.EnterHall();

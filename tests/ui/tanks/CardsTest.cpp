@@ -64,7 +64,7 @@ protected:
         PlayerData::Instance().ItemEntities->InitItems(items);
     }
     static Ref<Object> Part(const Ref<Object>& object, const char* name) { return object->Descendant(name); }
-    // For whoever wants to see how it looks.
+    // Saves a picture for those who want to see how it looks.
     void Draw(const char* name) {
         const Ref<Object> ground = stage.Show("<image anchor='fill' color='#46564f'/>");
         ground->SetSiblingIndex(0);
@@ -209,7 +209,7 @@ TEST_F(Cards, NewSkillsAreAnnounced) {
     const Ref<Object> crewPanel = stage.canvas->ChildByName("UnlockSkillTip");
     EXPECT_EQ(TextOf(crewPanel, "title"), "New crew skill");
     EXPECT_TRUE(Shows(crewPanel, "crew"));
-    // At the skill's own level, as the figures below it say.
+    // The description is that of the skill's own level, as the figures below it say.
     EXPECT_THAT(TextOf(crewPanel, "description"),
                 testing::HasSubstr(" " + TextOf(crewPanel, "propertyValue")));
     EXPECT_FALSE(Shows(crewPanel, "typeBg"));

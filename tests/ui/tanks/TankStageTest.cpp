@@ -105,7 +105,7 @@ TEST_F(TankStages, AFingerTurnsTheTankUnlessItDrivesIn) {
     EXPECT_EQ(plane->LocalRotation(), kNoRotation);
 }
 
-// The hall asks for it again whenever it has news, and so does the tank's own page.
+// The hall asks for the tank again whenever it has news, and so does the tank's own page.
 TEST_F(TankStages, EachTankArrivesAndStaysWhateverThePlayerDoesMeanwhile) {
     stage.Show(R"(<touchPad name="pad" anchor="fill" horizontal="THorizontal"/>)");
     for (const PlayersTank& tank : PlayersTanks()) {

@@ -19,7 +19,7 @@ protected:
         stage.Step();
         panel = stage.canvas->Descendant("PickUpName");
     }
-    // Gives what the service was asked since the last time.
+    // Types and confirms the name. Gives what the service was asked.
     std::vector<std::string> Confirm(const std::string& name) {
         Forget();
         const Ref<Engine::Object> input = panel->Descendant("name");
@@ -62,7 +62,7 @@ TEST_F(PickUpNameTest, KeepsTheOldNameWhenTheNewOneIsRefused) {
     EXPECT_EQ(Name(), "Player10203") << "nobody was asked";
 }
 
-// The line had swallowed the answer, and he has chosen another one since.
+// The answer to the first name was lost with the connection, and he has chosen another one since.
 TEST_F(PickUpNameTest, KeepsTheNameThatWasAcceptedLast) {
     Answer("System.DoNewbieStep", Reply::Drop());
     Confirm("Ann");

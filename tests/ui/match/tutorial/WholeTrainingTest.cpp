@@ -106,7 +106,7 @@ TEST(WholeTrainingTest, StaysWithItsButtonsInAnotherWindow) {
         << "all is a little larger now, and no more";
 }
 
-// Neither service hears him at first.
+// At first neither service hears that he skips it.
 TEST(WholeTrainingTest, IsSkippedForGoodThoughTheLinesHadDied) {
     WholeClient game({.player = PlayerKind::Fresh});
     Training training(game);
@@ -125,7 +125,7 @@ TEST(WholeTrainingTest, GoesOnWhereItWasLeft) {
     using Step = BattleTutorialStep;
     WholeClient game({.player = PlayerKind::Fresh});
     Training training(game);
-    training.ChooseName("Marta"); // somebody's already
+    training.ChooseName("Marta"); // somebody has this name already
     game.Play("wait \"*taken*\"");
     EXPECT_TRUE(game.Sees("naming"));
     EXPECT_EQ(BattleManager::Instance->Player()->PlayerName(), "Player10001");
@@ -195,7 +195,7 @@ TEST(WholeTrainingTest, SaysWhenAndWhereToShoot) {
     EXPECT_TRUE(game.Sees("BattleTutorial/swipe")) << "he stands behind";
 }
 
-// The player himself is put where he would have to drive.
+// The player's tank is put where he would have to drive.
 TEST(WholeTrainingTest, BearsMissingTanksAndPlaces) {
     using Step = BattleTutorialStep;
     WholeClient game({.player = PlayerKind::Fresh, .sql = R"(
@@ -210,7 +210,7 @@ TEST(WholeTrainingTest, BearsMissingTanksAndPlaces) {
     game.Play("tap start");
     for (const Step step : {Step::MoveTraining, Step::Bait}) {
         game.Until([&] { return training.IsAt(step); });
-        own->GetObject()->SetPosition({0, 5, 0}); // what stands for a place that can't be read
+        own->GetObject()->SetPosition({0, 5, 0}); // the place that counts where none can be read
     }
     game.Until([&] { return training.IsAt(Step::FireMissile); });
     EXPECT_FALSE(CameraManager::Instance->Get<Client::CustomCamera::Camera_Rotation_CS>()->BlockRotationInput)

@@ -77,7 +77,7 @@ protected:
         panel = stage.Open(Format("UI/Activity/{0}", page));
         Flush();
     }
-    // As the panel does after each claim.
+    // Shows the activity anew, as the panel does after each claim.
     void Flush() {
         panel->Get<ActivityBase>()->FlushUI(Player().ActivityData->GetActivityPrototype(5));
         stage.Step(2);

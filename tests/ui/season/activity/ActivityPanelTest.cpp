@@ -21,7 +21,7 @@ namespace {
 
 class ActivityPanel : public ActivityStage {
 protected:
-    // With the service's answer.
+    // Opens the panel and brings the service's answer.
     void OpenPanel() {
         if (!panel) panel = stage.Open("UI/Activity/ActivityUI");
         panel->SetActive(true);
@@ -47,12 +47,12 @@ protected:
             if (Shows(tab, "chosen")) return TextOf(tab, "chosenName");
         return "";
     }
-    // On the tab's red dot; nothing without one.
+    // What the tab's red dot says; nothing without one.
     std::string Mark(std::size_t tab) {
         const Ref<Object> dot = Tabs().at(tab)->Descendant("dot");
         return dot->IsActive() ? TextOf(dot, "label") : "";
     }
-    // Of the activities whose page is in sight.
+    // The activities whose pages are in sight.
     std::vector<std::int32_t> Pages() {
         std::vector<std::int32_t> ids;
         for (const auto& page : panel->GetAllInChildren<ActivityBase>())
@@ -160,7 +160,7 @@ TEST_F(ActivityPanel, FollowsWhatTheServiceSends) {
     EXPECT_THAT(Names(), ElementsAre("Event 2", "Event 4"));
     EXPECT_THAT(Pages(), ElementsAre(2));
 
-    // The configuration keeps the selection now, but it is gone.
+    // A new configuration keeps the selected tab, but this one has no such activity any more.
     Configure(Open(4));
     Post("DownLoadActivitySuccess");
     EXPECT_THAT(Pages(), ElementsAre(4));
@@ -192,7 +192,8 @@ TEST_F(ActivityPanel, ALinkLeadsToThePopUpOfActivities) {
     EXPECT_TRUE(stage.world.Find("PopUpWindow"));
 }
 
-// The sign-in for a new day comes behind the answer that midnight asks for, and the hall asks for one, too.
+// The sign-in of a new day arrives after the activities that the panel asks for at midnight, and the hall
+// asks for them, too.
 TEST_F(ActivityPanel, FollowsThePlayersProgressWhereHeIs) {
     Configure(Open(1) + Open(2) + "tasks { activity_id: 2 id: 21 target: 1 } ");
     OpenPanel();
@@ -255,7 +256,7 @@ TEST_F(ActivityPanel, OverseasTheEndIsToldOnce) {
     SignIn("");
     Configure(Open(1, Engine::Format("a_type: 1 end_time: {0}", noon + 3000)) +
               "signs { activity_id: 1 activity_sub_id: 11 sign_num: 1 rewards { id: 3 value: 5 } }");
-    // Each draws its head anew whenever it hears of an end.
+    // Each page draws its head anew whenever it hears of an activity's end.
     const Ref<Object> first = stage.Open("UI/Activity/NewbieLogin");
     const Ref<Object> second = stage.Open("UI/Activity/NewbieLogin");
     for (const Ref<Object>& page : {first, second})

@@ -20,8 +20,8 @@ protected:
         stage.world.Create("Pictures")->Add<Client::GameImageLoaderManager>();
     }
 
-    // One that is open from a day ago until tomorrow at this time. What stands behind it is a PbActivity's
-    // text.
+    // An activity that is open from a day ago until tomorrow at this time. The rest is the text of a
+    // PbActivity.
     static std::string Open(std::int32_t id, const std::string& more = "") {
         const auto activity = FromText<Pb::PbActivity>(
             Engine::Format("id: {0} a_type: 5 a_template: 'NewbieLogin' status: true time_type: 1 priority: "

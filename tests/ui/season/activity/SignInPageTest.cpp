@@ -21,7 +21,7 @@ namespace {
 
 class SignInPage : public ActivityStage {
 protected:
-    // So many days, with credits for each but the last.
+    // So many days, with gold for each but the last.
     void ConfigureDays(int count, std::int32_t lastReward = ItemId::Diamonds) {
         std::string days = Open(1, "a_type: 1");
         for (int i = 1; i <= count; ++i)

@@ -12,7 +12,7 @@
 #include "ui/framework/MainUIMenuManager.h"
 #include "ui/shop/offers/PopUpWindowController.h"
 
-// Shows pop-ups of the test's own in their window. Of a stage with a signed-in player.
+// Shows pop-ups of the test's own in their window. Stage is one with a signed-in player.
 template <class Stage>
 class PopUpStage : public Stage {
 protected:
@@ -21,7 +21,7 @@ protected:
     PopUpStage() { this->stage.world.Create("Loader")->template Add<Client::GameImageLoaderManager>(); }
     ~PopUpStage() override { Client::UI::MainUIMenuManager::Instance().Clear(); }
 
-    // Due from now on, once a day. Changes go into the property.
+    // Adds a pop-up that is due from now on, once a day. The change is made to its property.
     template <class Change>
     Ptr<PopupPrototype> Add(PopupType type, const std::string& layout, Change change) {
         PopupConfig& config = *this->tables.PopupConfigMgr;

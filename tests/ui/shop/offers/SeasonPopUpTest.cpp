@@ -18,7 +18,7 @@ protected:
         Show(Add(PopupType::Season, "PopUpSeason",
                  [](PopupPropertyPrototype& property) { property.I18NTitle = "Season_Winter"; }));
     }
-    // One a reward: what tells its state, where it is told, and how it faces.
+    // For each reward: the text of its state, whether it stands above or below, and how its name faces.
     std::vector<std::string> Rewards() {
         std::vector<std::string> found;
         for (const auto& icon : panel->GetAllInChildren<PopUpSeasonIconController>()) {

@@ -139,7 +139,7 @@ TEST_F(ShopPopUps, OnlyAClosedOneIsOverForTheDay) {
     }
 }
 
-// Services name the layout.
+// The service names the layout, and may name one that isn't there.
 TEST_F(ShopPopUps, AnUnknownContentCostsALineOnly) {
     EXPECT_FALSE(Window::ShowPopUpWindow(nullptr, nullptr));
     for (const char* layout : {"", "Nothing", "../Shop/Shop", "PopUpWindow", "TankChipIcon"}) {

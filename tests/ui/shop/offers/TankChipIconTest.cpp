@@ -9,7 +9,7 @@ using Engine::Format;
 
 using TankChipIconTest = SignedIn;
 
-// Whoever is one level below the top still has to pay for it.
+// One level below the top, the next level still takes parts.
 TEST_F(TankChipIconTest, ShowsWhatTheNextLevelTakesUpToTheTop) {
     const Ptr<TankPrototype> tank = tables.GetTank(2101);
     const auto chip = stage.Show("<object><use template=\"UI/PopUpBox/TankChipIcon\" id=\"chip\"/></object>")

@@ -14,7 +14,7 @@ using testing::IsEmpty;
 
 namespace {
 
-// The table lets them take turns.
+// Makes all pop-ups due at once. In the tables they take turns.
 const std::string kAll =
     "DELETE FROM popups; INSERT INTO popups (begin_at, end_at, popup_property_id, popup_way, priority) "
     "SELECT 0, 4070908800000, id, 1, id FROM popup_properties WHERE id < 6;"; // one of each template
@@ -98,7 +98,7 @@ TEST(WholePopUps, WaitForTheGuide) {
     EXPECT_FALSE(game.Sees("closePopUp"));
 }
 
-// Between two of its steps the hall is free for a moment.
+// Between two steps of the guide the hall is free for a moment.
 TEST(WholePopUps, WaitUntilTheGuideHasNothingMoreToSay) {
     WholeClient game({.player = PlayerKind::Trained, .sql = kAll, .popUps = true});
     game.EnterHall();

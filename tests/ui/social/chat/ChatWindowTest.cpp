@@ -128,7 +128,7 @@ TEST_F(ChatWindow, ShowsTheWayInToThoseWithoutGroupTeamOrFriends) {
     }
     Open(ChatBtnType::TeamChat);
     stage.Tap(In("noTeam", "button"));
-    EXPECT_TRUE(Shows("nobody")); // those whom one could ask
+    EXPECT_TRUE(Shows("nobody")); // there is nobody whom he could ask
     EXPECT_TRUE(ChatUIController::isOpen);
     Open(ChatBtnType::GroupChat);
     stage.Tap(In("noGroup", "button"));
@@ -266,7 +266,7 @@ TEST_F(ChatWindow, OffersWhatCanBeDoneWithTheSenderOfALine) {
         TapLine("group", "Who is there?");
         EXPECT_THAT(MenuTexts(), IsEmpty());
     }
-    // Or with whom an event is about.
+    // An event offers the same for the player whom it is about.
     EnterGroupAndTeam(0);
     Gather({{1001, 0}, {7, 3}});
     Pb::TextMessage event = Line(ChannelKind::Group, 1, "", 15);

@@ -60,7 +60,7 @@ TEST_F(FriendTalk, BeginsWithWhoIsOnlineAndSaidMost) {
     Open(ChatBtnType::FriendChat);
     EXPECT_THAT(Heads(), ElementsAre("P7", "P6", "P5"));
     EXPECT_THAT(Shown("friendTab"), ElementsAre("Hi"));
-    EXPECT_EQ(TextOf(Find("Friends")->Descendant("label")), "2"); // those of the other one
+    EXPECT_EQ(TextOf(Find("Friends")->Descendant("label")), "2"); // the unread lines of the other friend
     EXPECT_TRUE(Head(2)->Descendant("head")->Get<Engine::Image>()->IsGrey());
     EXPECT_EQ(TextOf(Head(2)->Descendant("label")), "2");
 
@@ -82,7 +82,7 @@ TEST_F(FriendTalk, BeginsWithWhoIsOnlineAndSaidMost) {
     Player().FriendData->RemoveFriend(7);
     Player().FriendData->RemoveFriend(5);
     NotificationCenter::DefaultCenter().PostNotification("UpdateLinkedPlayers");
-    Befriend({8}); // the only one: nobody else can be meant
+    Befriend({8}); // the only friend, whose lines are shown without a tap
     NotificationCenter::DefaultCenter().PostNotification("UpdateLinkedPlayers");
     Hear({Line(ChannelKind::P2P, 8, "New here", 50)});
     stage.Step(2);
@@ -121,7 +121,7 @@ TEST_F(FriendTalk, SendsALineOnlyToWhomItWasWritten) {
     ASSERT_EQ(sent.size(), 1u);
     EXPECT_THAT(sent[0], testing::HasSubstr("receiver_id: 6 content: \"\\n\\007For you\""));
 
-    // Another one takes the place of a friend who has left, but not the line.
+    // Another friend takes the place of one who has left, but doesn't get the line that was typed for him.
     stage.Type(input, "A secret");
     Player().FriendData->RemoveFriend(6);
     stage.Step(2);
@@ -204,7 +204,7 @@ TEST_F(FriendTalk, MarksWhereTheUnreadLinesBegin) {
     EXPECT_FLOAT_EQ(presenter->FindUnread(*list, lines, &joined).position, 1 - 196.0f / 968);
     EXPECT_EQ(ConversationPresenter::IndexOf(lines, *joined[0]), 1);
 
-    // The estimate takes notices for lines.
+    // Notices are lower than the lines that they were estimated as: these four fit into the view.
     list->SetData(QRVListView::MakeListData(std::vector<Vector2>(4, {1385, 80})),
                   QRVListView::RefreshItemIcon());
     EXPECT_EQ(presenter->FindUnread(*list, lines, &unread).count, 0) << "all are in sight";
@@ -302,7 +302,7 @@ TEST_F(FriendTalk, EstimatesHowHighLinesGet) {
     EXPECT_EQ(height(5, std::string(50, 'a')), 206);
     EXPECT_EQ(height(5, std::string(51, 'a')), 242);
     EXPECT_EQ(height(1001, "a\n\nb"), 222);
-    EXPECT_EQ(height(1001, "坦克坦克坦克坦克坦克坦克坦克坦克坦克坦克坦克坦克坦克"), 222); // 52
+    EXPECT_EQ(height(1001, "坦克坦克坦克坦克坦克坦克坦克坦克坦克坦克坦克坦克坦克"), 222); // counts as 52
 }
 
 // Whatever players write is shown as it is, and stays inside its cell.
@@ -347,7 +347,7 @@ TEST_F(FriendTalk, ShowsNamesAndLinesAsTheyWereSent) {
                 EXPECT_GE(low.y, room.y) << text->GetText();
                 EXPECT_LE(high.x, room.Right()) << text->GetText();
                 EXPECT_LE(high.y, room.Top()) << text->GetText();
-                // No mark was taken for one: every character has its place.
+                // What looks like a tag isn't taken for one: every character has its place.
                 if (text->GetText() == nasty[0]) EXPECT_GT(text->Lines().Boxes()[0].width, 1);
             }
         }

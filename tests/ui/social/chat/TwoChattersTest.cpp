@@ -3,7 +3,7 @@
 
 namespace {
 
-// They do nothing but touch and type, and are friends and in one army group.
+// Both players do nothing but touch and type. They are friends and in one army group.
 class TwoChatters : public TwoPhones {
 protected:
     TwoChatters() {

@@ -60,7 +60,7 @@ protected:
 
 } // namespace
 
-// His team enters its queue, and the battle ends the window.
+// When the player's team enters its queue, the queue's page closes the window.
 TEST_F(Expressions, AreKeptWhenAnotherPageComes) {
     Requests requests;
     Open(2000);
@@ -82,7 +82,7 @@ TEST_F(Expressions, AreChosenForATank) {
     Tap(Icons()[4]);
     EXPECT_EQ(Tip(), "You don't have this expression yet.");
 
-    // Chosen again: nothing has changed.
+    // He takes an expression away and chooses it again, so nothing has changed.
     Tap(Icons()[1]);
     EXPECT_EQ(States(), "C-CCL");
     Tap(Icons()[1]);

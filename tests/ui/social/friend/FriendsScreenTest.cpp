@@ -33,7 +33,7 @@ protected:
         panel = stage.canvas->ChildByName("FriendUI");
     }
     Ref<Object> Find(std::string_view part) const override { return panel->ActiveDescendant(part); }
-    // The names of the rows in sight, and what is on their first button.
+    // The names in the rows in sight, or another text of theirs.
     template <class Row>
     std::vector<std::string> Rows(const char* text = "name") {
         std::vector<std::string> names;

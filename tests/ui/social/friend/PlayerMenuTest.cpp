@@ -98,7 +98,7 @@ TEST_F(PlayerMenu, ClosesOnTheSecondClickAndOnOnesElsewhere) {
     EXPECT_FALSE(OperationUIController::CheckUIActive());
 }
 
-// It would stand beside somebody else, and there is no question before he is kicked out.
+// Otherwise the menu would stand beside another player, who could be kicked out without a question.
 TEST_F(PlayerMenu, GoesWithItsRow) {
     list->SetActive(false);
     const Ref<Object> page = stage.Show(R"(<object anchor="fill"><scroll size="1720 500" spacing="0 16">
@@ -129,7 +129,7 @@ TEST_F(PlayerMenu, GoesWithItsRow) {
     EXPECT_FALSE(OperationUIController::CheckUIActive());
 }
 
-// The first tap has brought it up below the finger.
+// The first tap has brought the menu up below the finger.
 TEST_F(PlayerMenu, GivesNothingAwayBeforeItWasRead) {
     Click(*rows[0], 1, &FriendIconCallBackFunc::OnGroupIconClick);
     FormGroup({0, 1});
@@ -138,7 +138,7 @@ TEST_F(PlayerMenu, GivesNothingAwayBeforeItWasRead) {
     TapRow(0);
     Requests requests;
     TapByHand(stage.world, promote, 10);
-    OperationUIController::ShowOperationUIPosition({}, nullptr); // whatever that was on
+    OperationUIController::ShowOperationUIPosition({}, nullptr); // whatever that tap was on
     TapRow(0);
     if (!OperationUIController::CheckUIActive()) TapRow(0);
     TapByHand(stage.world, promote, 10.5);

@@ -42,7 +42,7 @@ TEST_F(FindGroup, AmongThoseThatTakeMembers) {
     Open(MainTabMenu::GroupMain, MenuType::GroupMainUI);
     Answer("GetGroupRemommond", "");
     EXPECT_TRUE(IsShown("empty"));
-    // The rows say how they shorten: at 80 as players see it, also when the text ends there.
+    // The rows shorten a text after 80 characters, and show dots even when it ends there.
     const std::string about(80, 'x');
     Answer("GetGroupRemommond",
            "groups { id: 8 name: 'B' detail: '" + about + "' } groups { id: 9 name: 'A' detail: 'Owls' }");

@@ -127,7 +127,7 @@ TEST_F(GroupForms, AreGoneForWhoWasSentAwayMeanwhile) {
     }
 }
 
-// He leaves out what the player is changing himself.
+// The other officer's changes spare what the player is changing himself.
 TEST_F(GroupForms, FollowWhatAnotherOfficerChanges) {
     OpenSettings();
     Tap(Find("about")->ChildByName("clear"));
@@ -144,7 +144,7 @@ TEST_F(GroupForms, FollowWhatAnotherOfficerChanges) {
                                              "\"We sleep by day.\" status: 1 member_cups: 500"));
 }
 
-// What the group asks for need not be among the choices, and there may be none.
+// The cups that the group asks for need not be among the choices, and there may be no choices.
 TEST_F(GroupForms, BearCupsThatTheTablesDontOffer) {
     OpenSettings({0, 300});
     EXPECT_EQ(Chosen("cups"), "200");

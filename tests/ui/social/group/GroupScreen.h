@@ -49,7 +49,7 @@ protected:
 
     Node Find(std::string_view name) const override { return stage.canvas->ActiveDescendant(name); }
     bool IsShown(const char* name) { return static_cast<bool>(Find(name)); }
-    // In the shared dialog.
+    // What the shared dialog asks.
     std::string Question() { return TextOf(stage.overlay->ActiveDescendant("message")); }
     void Confirm() { Tap(stage.overlay->ActiveDescendant("action")); }
 

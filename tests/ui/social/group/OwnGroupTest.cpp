@@ -80,7 +80,7 @@ TEST_F(OwnGroup, FollowsThePlayersPostWhileItIsOpen) {
         Post("UpdateLinkedPlayers");
         EXPECT_EQ(IsShown("setting"), role == Pb::DeputyLeader);
         EXPECT_EQ(IsShown("write"), role == Pb::DeputyLeader);
-        // The applications, or the notices without them.
+        // The notices are asked for anew, with the applications or without them.
         EXPECT_THAT(requests.Take(), ElementsAre("Group.GetGroupNotices value: 0"));
     }
 }
@@ -109,7 +109,7 @@ TEST_F(OwnGroup, AppointsAfterAQuestion) {
     }
 }
 
-// The question was about another post, or there is nobody any more.
+// The question was about another post, or the member has left meanwhile.
 TEST_F(OwnGroup, DoesNothingToWhomItCannotMeanAnyMore) {
     Join(Pb::Leader);
     Open();

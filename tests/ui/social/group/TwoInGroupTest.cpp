@@ -2,7 +2,7 @@
 
 namespace {
 
-// They do nothing but touch and type. Neither is in an army group yet.
+// Both players do nothing but touch and type. Neither is in an army group yet.
 class TwoInGroup : public TwoPhones {
 protected:
     TwoInGroup() {
@@ -90,7 +90,7 @@ TEST_F(TwoInGroup, FoundItFillItRunItAndLeaveIt) {
         wait "Found an army group"
         quit
     )");
-    ASSERT_TRUE(Logs(bob, "Pressed member")) << bob.client->Log(); // he has seen what he was
+    ASSERT_TRUE(Logs(bob, "Pressed member")) << bob.client->Log(); // he has seen his role so far
     Play(ann, R"(
         tap "Player10002"
         tap Promote

@@ -15,7 +15,7 @@
 
 namespace {
 
-// Of players and of groups, the player's own line among them.
+// The rows of players and groups in sight, the player's own among them.
 int Rows(WholeClient& game) {
     int rows = 0;
     const Engine::Ref<Engine::Object> panel = game.Find("MainUICanvas/Rank");
@@ -78,7 +78,7 @@ TEST(WholeCommunity, CardsLeadBackToThePageThatTheyWereOpenedFrom) {
     EXPECT_TRUE(game.Sees("lines"));
 }
 
-// The service tells of them before the player's own client has asked for the new season.
+// The service tells of other players before this client has asked for the new season.
 TEST(WholeCommunity, OthersKeepTheirCupsWhenASeasonBegins) {
     WholeClient game;
     game.EnterHall();

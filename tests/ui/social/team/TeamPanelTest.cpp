@@ -48,7 +48,7 @@ protected:
         *team->add_members() = *Member(1001);
         Team().JoinedTeam(team);
     }
-    // As the answer to an invitation tells.
+    // Invites a player, as the answer to an invitation tells it.
     void Invite(int id) {
         Post("RequestTeamSuccess", Profile(id));
         stage.Step();
@@ -122,7 +122,7 @@ TEST_F(TeamPanel, SeatsThoseWhoCameBeforeThoseWhoAreAwaited) {
     EXPECT_FALSE(panel->Descendant("leave")->IsActive());
 }
 
-// The third has come in by himself.
+// The third player has come in without an invitation.
 TEST_F(TeamPanel, InvitesNobodyAnyMoreWhenItIsFull) {
     FoundTeam();
     Join(11);
@@ -218,7 +218,7 @@ TEST_F(TeamPanel, AsksNobodyAboutATeamThatHasEnded) {
     EXPECT_EQ(Asked(), "");
 }
 
-// The tap was meant for the one whose place he takes.
+// The tap was meant for the player whose place the new one takes.
 TEST_F(TeamPanel, AnswersNobodyWhoHasJustComeInAnothersPlace) {
     FoundTeam();
     const auto apply = [&](int id) {
