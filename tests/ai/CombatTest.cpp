@@ -17,7 +17,7 @@ protected:
     ComputerCombat() {
         Aim(enemy);
         tank->FireCtrl()->TargetTransform(enemy->GetObject());
-        field.Run(3); // the gun is loaded and has found it
+        field.Run(3); // until the gun is loaded and points at the enemy
     }
     int Shots() const { return tank->FireCtrl()->CurrentProjectileId; }
 };
@@ -94,7 +94,7 @@ TEST_F(ComputerCombat, ADestroyedTankNeverFires) {
 }
 
 TEST_F(ComputerCombat, ShootsAtTheTargetWithoutWaitingForTheTurret) {
-    Aim(ally); // beside it
+    Aim(ally); // stands beside the tank
     Plant("<sequence>" + Task("AITankSelectWeapon") + Task("AITankShootTarget", "target='$target'") +
           "</sequence>");
     Tick();
@@ -112,7 +112,7 @@ TEST_F(ComputerCombat, RemembersAHitForASecond) {
           Task("CheckMoveToEnemyBase", "moveToEnemyBase='$hit'") + Task("AITankAstern") +
           "</sequence></repeat>");
     EXPECT_FALSE(isHit());
-    Hurt(*ally, 1); // whoever it was
+    Hurt(*ally, 1); // a hit counts, whoever fired it
     EXPECT_TRUE(isHit());
     field.Run(0.9f);
     EXPECT_TRUE(isHit());
@@ -137,7 +137,7 @@ protected:
     BattleField field{{{1, 1}, {-9999, 1, GetParam()}, {-9997, 2}}, 201};
     Ref<GameTank> tank, enemy;
     CallWatch watch;
-    std::vector<float> errors; // degrees that each shot leaves beside the enemy
+    std::vector<float> errors; // degrees by which each shot misses the enemy
 };
 
 INSTANTIATE_TEST_SUITE_P(All, ComputerKind, testing::ValuesIn(PlayersTankIds()));

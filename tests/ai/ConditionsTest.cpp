@@ -52,7 +52,7 @@ TEST_F(ComputerConditions, TellsWhereTheTargetIsAndWhetherItCanBeHit) {
 }
 
 TEST_F(ComputerConditions, ComparesHealthWithAShareOfTheMost) {
-    Expect({{"CheckTargetHpComparison", "operation='EqualTo' percent='1'", true}, // its own, without a target
+    Expect({{"CheckTargetHpComparison", "operation='EqualTo' percent='1'", true}, // its own health, no target
             {"CheckTargetHpComparison", "operation='LessThan' percent='1'", false}});
     tank->TankObject()->Health = tank->TankObject()->MaxHealth() / 4;
     Expect({{"CheckTargetHpComparison", "operation='LessThan' percent='0.3'", true},
@@ -71,7 +71,7 @@ TEST_F(ComputerConditions, KnowsItsOwnState) {
             {"CheckIsSelftFire", "", false},
             {"CheckCompanionAlive", "", true},
             {"CheckInStormCircle", "", true}});
-    tank->TankObject()->Destroyed = true; // the first of its side, too
+    tank->TankObject()->Destroyed = true; // it is also the first of its side, which the second check asks for
     Expect({{"CheckIsSelftAlive", "", false}, {"CheckCompanionAlive", "", false}});
 }
 

@@ -16,7 +16,7 @@ protected:
         field.Frame();
         return tank->Engine()->inputData;
     }
-    // So many degrees to the right of where it looks.
+    // The input for a goal that lies so many degrees to the right of where the tank looks.
     Vector2 InputTowards(float degrees) {
         const Vector3 forward = tank->GetObject()->Forward();
         const Vector3 level = Normalized(Vector3(forward.x, 0, forward.z));
@@ -46,7 +46,7 @@ TEST_F(ComputerDriver, DoesTheSameOnASlope) {
     EXPECT_EQ(InputTowards(180), Vector2(1, 0));
 }
 
-// The hull swings on when it is steered no longer, the light ones by 15 degrees.
+// A hull swings on when the steering ends, a light one by 15 degrees.
 TEST_F(BattleFieldTest, ComputerTanksTurnOntoTheirWayWithoutWagging) {
     std::vector<BattleField::Seat> seats{{1, 1}};
     for (const std::int32_t id : PlayersTankIds())
@@ -74,7 +74,7 @@ TEST_F(BattleFieldTest, ComputerTanksTurnOntoTheirWayWithoutWagging) {
             if (steer != 0) steered[i] = steer;
         }
     }
-    for (std::size_t i = 0; i < tanks.size(); ++i) // those with wheels drive on meanwhile, and correct that
+    for (std::size_t i = 0; i < tanks.size(); ++i) // wheeled tanks drive on meanwhile, and correct their way
         EXPECT_LE(changes[i], 1) << tanks[i]->ProtoKeyname;
 }
 
@@ -93,7 +93,7 @@ TEST_F(ComputerDriver, GoesStraightBackWhenToldAndStandsWhileAllStand) {
     EXPECT_EQ(InputTowards(90), Vector2(0, 0));
 }
 
-// Beside a wall it can only do one after the other, and would turn the slower the less there is left to turn.
+// Beside a wall it can't drive and turn at once, and with little left to turn it would turn ever more slowly.
 TEST_F(ComputerDriver, SteersWhileItCirclesButNotWhereItTouchesSomething) {
     driver->IsCirclingTarget = true;
     const Vector2 free = InputTowards(45);
@@ -116,7 +116,7 @@ TEST_F(ComputerDriver, GoesAheadWhereItCannotBackOff) {
     EXPECT_GT(glm::dot(own->Position() - place, own->Forward()), 2);
 }
 
-// Across a bridge, for example: at either end of its way it can't turn.
+// As when it stands across a bridge: it can't turn at either end of its way.
 TEST_F(ComputerDriver, TurnsInTheMiddleBetweenTwoWallsAndGoesOnUntilItIsAway) {
     const Ref<Object> own = tank->GetObject();
     const Vector3 place = own->Position(), ahead = own->Forward();

@@ -23,7 +23,7 @@ protected:
         Tick();
         return driver->TargetPosition;
     }
-    // It is badly hit, no enemy sees it, and it thinks as it does in the game.
+    // Leaves the tank badly hit and unseen by its enemies, with a tree of the game.
     void Retreat(const char* tree) {
         enemy->GetObject()->SetPosition({40, 0, 560});
         other->GetObject()->SetPosition({60, 0, 560});
@@ -41,7 +41,8 @@ protected:
         circles = field.world.Create("Circles")->Add<CaptureModeManager>();
         field.Frame();
     }
-    // So many of them give the tank's side nothing more: the middle one, where it stands, first.
+    // Fills so many circles, which give the tank's side no more points: first the middle one, where it
+    // stands.
     void Fill(std::size_t count) {
         const auto situation = MakePtr<Pb::PbCaptureSituation>();
         for (const std::int32_t number : {2, 1, 3}) {

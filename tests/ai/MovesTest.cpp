@@ -35,7 +35,7 @@ TEST_F(ComputerMoves, FollowsATargetOnlyWhenItHasMovedFarEnough) {
 TEST_F(ComputerMoves, GoesToSomePlaceBesideTheTarget) {
     Aim(enemy);
     Plant(Task("AITankMoveToTarget", "target='$target'"));
-    // Too high above the ground, then beside the target.
+    // The first place is too high above the ground, the second one lies beside the target.
     ListedRandom rolls{0.25, 1, 1, 0.25, 0.5, 0.512};
     const RandomScope scope(rolls);
     EXPECT_NEAR(Apart(Goal(), enemy->GetObject()->Position()), 24, 1);
@@ -71,7 +71,7 @@ TEST_F(ComputerMoves, StaysOrGoesHome) {
     EXPECT_EQ(Goal(), tank->BornPosition);
 }
 
-// What has no place in the game's trees: a look around.
+// The game's trees don't use this task.
 TEST_F(ComputerMoves, LooksInOneOfFourDirections) {
     ListedRandom rolls{0, 0.25, 0.5, 0.75};
     const RandomScope scope(rolls);
@@ -85,5 +85,5 @@ TEST_F(ComputerMoves, LooksInOneOfFourDirections) {
     EXPECT_THAT(found, testing::UnorderedElementsAre(Vector3(0, 0, 10), Vector3(0, 0, -10),
                                                      Vector3(-10, 0, 0), Vector3(10, 0, 0)));
     EXPECT_TRUE(Holds(Task("AITankTurnBodyToTarget")));
-    EXPECT_FALSE(Holds(Task("AITankTurnGunToTarget"))); // goes on
+    EXPECT_FALSE(Holds(Task("AITankTurnGunToTarget"))); // it is still turning
 }

@@ -19,7 +19,7 @@ protected:
 
 } // namespace
 
-// Both have hurt the tank, the one that it aims at by 300.
+// Both enemies have hurt the tank, the one that it aims at by 300.
 TEST_F(ComputerTargets, ChanceDecidesBetweenThoseThatAreWorthNearlyTheSame) {
     struct Case {
         std::int32_t damage;
@@ -41,7 +41,7 @@ TEST_F(ComputerTargets, ChanceDecidesBetweenThoseThatAreWorthNearlyTheSame) {
     }
 }
 
-// Whoever has hurt it before may be behind a hill by now.
+// An enemy that has hurt the tank before may be behind a hill by now.
 TEST_F(ComputerTargets, TurnsToAnEnemyRightBeforeItInEveryMode) {
     enemy->GetObject()->SetPosition({300, 0, 315});
     for (const std::string tree : {"BaseModelTank", "CaptureModelTank", "DoubleSurvivalTank", "HuntTank",
@@ -69,8 +69,8 @@ TEST_F(ComputerTargets, TakesAnotherAtOnceWhenItsTargetFalls) {
     EXPECT_TRUE(Target());
 }
 
-// Between the two, whom it doesn't know yet, others choose anew each second. It would never have turned to
-// one.
+// Between two enemies that are new to it, another tank chooses anew every second. One that aims with its hull
+// would never finish turning to either.
 TEST_F(ComputerTargets, WhoAimsWithItsHullKeepsWhomItCanHit) {
     tank->Get<TankDriveEngineController>()->HorizontalAiming = true;
     Plant(Task("AITankGetTarget", "target='$target'"));

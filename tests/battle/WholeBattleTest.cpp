@@ -29,7 +29,7 @@ TEST(WholeBattle, IsDrivenAndFoughtByTouches) {
     EXPECT_TRUE(BattleManager::Instance->PlayerGameTank()->CameraController()->IsSniper());
 }
 
-// A robot of the other side, 16 before the player's gun.
+// A robot of the other side, put 16 in front of the player's tank.
 Engine::Ref<Client::Tank::GameTank> MeetEnemy() {
     BattleManager& battle = *BattleManager::Instance;
     const auto own = battle.PlayerGameTank();

@@ -22,14 +22,14 @@ using Client::UI::Battle::ActiveSkillIcon;
 
 namespace {
 
-// Two tanks show the skills of crews.
+// The skills of crews are tried in two of the tanks.
 std::vector<std::int32_t> CrewOf(const PlayersTank& tank) {
     if (tank.key == "Mallet") return {70301, 71401, 72101, 73101};
     if (tank.key == "Anvil") return {70201, 71101, 72201, 73201};
     return {};
 }
 
-// The mechanic and the fireman have work to do at any time.
+// The mechanic's and the fireman's skills can be used although nothing is broken and nothing burns.
 constexpr const char* kReady = "UPDATE effects SET conditions = '[]' WHERE id / 100 IN (221, 225, 231, 235);";
 
 class WholeSkills : public testing::TestWithParam<PlayersTank> {
@@ -58,14 +58,14 @@ protected:
         }
         return buttons;
     }
-    // Chosen by a first tap, or at once.
+    // Whether a first tap only chooses the skill, and a second one releases it.
     static bool NeedsAim(const Skill& skill) {
         if (!ClientExtensions::IsSummonNpcSkill(skill)) return ClientExtensions::IsWeaponSkill(skill);
         const TankType type = ClientExtensions::GetSummonType(skill);
         return type == TankType::SummonTurret || type == TankType::Dropmark;
     }
-    // The buffs that it gives its owner, whom it calls, and that there is a launcher. What that fires:
-    // WholeArsenal.
+    // Checks the buffs for the skill's owner, its summons, and that there is a launcher. WholeArsenal tries
+    // what that fires.
     void ExpectEffects(const Skill& skill) const {
         constexpr float kOwner = 1;
         const auto& objects = BattleManager::Instance->AllGameObjects();
@@ -96,8 +96,8 @@ protected:
 INSTANTIATE_TEST_SUITE_P(Tanks, WholeSkills, testing::ValuesIn(PlayersTanks()),
                          [](const auto& info) { return info.param.key; });
 
-// The mark lies where the player looks from above; its shell comes from even higher, down on open ground
-// beside him. Some meet the mark itself on their way.
+// The player places the mark while he looks from above. Its shell falls from even higher onto open ground
+// beside the enemy; some shells meet the mark itself on their way.
 TEST(WholeBeacon, HitsWhoeverStandsInItsCircle) {
     FiringRange range(2000, "UPDATE skills SET cd = 0;", {70301});
     range.Place(range.own, 150, 200, 0);
@@ -119,7 +119,7 @@ TEST(WholeBeacon, HitsWhoeverStandsInItsCircle) {
     }
 }
 
-// Its flash shows the tank before the shell arrives.
+// The flash of the shot gives the tank away before the shell arrives.
 TEST(WholeAmbush, CountsWhetherTheShotWasFiredUnseen) {
     FiringRange range(2303,
                       "UPDATE tank_components SET properties = replace(properties, '[34,15.0]', '[34,0]');");
@@ -160,7 +160,7 @@ TEST(WholeChoice, IsOneAtATime) {
     EXPECT_EQ(chosen(), Names{"javelin_selected"});
     range.game.Play("tap MainGunFireButton \n wait 0.5");
     EXPECT_EQ(chosen(), Names{});
-    // Its view ends by the sight's button, too, and the next press opens it again.
+    // The sight's button ends the beacon's view, too, and the next press on the beacon opens it again.
     for (int i = 0; i < 2; ++i) {
         range.game.Play("tap order1 \n wait 0.5");
         EXPECT_EQ(chosen(), Names{"beacon_selected"});
@@ -192,7 +192,8 @@ TEST(WholeRefusal, SaysWhyASkillIsNotReleased) {
     }
 }
 
-// Smoke lies there, a drone flies, a shell is on its way and the next place is being looked for.
+// The player leaves while smoke lies there, a drone flies, a shell is on its way and he looks for the next
+// place.
 TEST(WholeSummons, LeaveNothingBehindInTheNextScene) {
     FiringRange range(2101, "UPDATE skills SET cd = 0;", {70301});
     range.Place(range.own, 150, 200, 0);
@@ -216,7 +217,7 @@ TEST_P(WholeSkills, AreReleasedByTheirButtons) {
         const Ptr<Skill> skill = range.own->Player()->Skills->GetSkill(id);
         SCOPED_TRACE(skill->Prototype->Icon);
         range.AimAtEnemy();
-        range.game.Play("tap MainGunFireButton\n wait 0.3"); // some want a gun that is being loaded
+        range.game.Play("tap MainGunFireButton\n wait 0.3"); // some skills need a gun that is being loaded
         released = 0;
         range.game.Play("tap " + button);
         if (NeedsAim(*skill)) {

@@ -18,7 +18,7 @@ namespace {
 
 constexpr std::int32_t kMallet = 2000, kBellows = 2601;
 
-// How far the own tank comes.
+// How far the own tank comes while the script is played.
 float Way(WholeClient& game, const std::string& script) {
     const auto tank = BattleManager::Instance->PlayerGameTank()->GetObject();
     const Engine::Vector3 start = tank->Position();
@@ -41,7 +41,7 @@ TEST(WholeThumbs, DriveInTheViewFromAbove) {
         }
 }
 
-// With the stick or the arrows, which stay or, the stick alone, follow.
+// The stick can stay in its place or follow the thumb; the arrows always stay.
 TEST(WholeThumbs, DriveAndLookAroundWithAllControls) {
     FiringRange range(kMallet);
     range.game.Play("wait 6"); // the camera flies
@@ -93,7 +93,7 @@ TEST(WholeThumbs, RestWhereTheStickWillBeWhenTheBattleHasLoaded) {
     EXPECT_GT(Way(game, "wait 6"), 3);
 }
 
-// Whichever of them was there first.
+// In either order: the thumb that drives comes first, or the one that holds the skill's sign.
 TEST(WholeThumbs, DontKeepASkillsTextOpen) {
     FiringRange range(kMallet, "", {70301, 71401, 72101, 73101});
     std::string sign;

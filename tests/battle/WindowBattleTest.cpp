@@ -30,7 +30,7 @@ protected:
     WindowBattle() {
         range.Place(range.own, 150, 200, 0);
         range.Place(range.enemy, 150, 250, 90);
-        // Its gun has one shell, and nothing to reload before that is fired.
+        // The tank's gun has a single shell, so R would have nothing to refill. It gets a magazine of three.
         range.own->TankObject()->MainWeapon()->ModifyProperty(TankPropertyId::AmmoCapacity,
                                                               {ValueType::Override, 3});
         range.own->ApplyTurretAndGunProperties();
@@ -53,7 +53,7 @@ protected:
             range.game.Frames();
         }
     }
-    // In the words of xdotool; then so many seconds go by.
+    // Runs a command of xdotool, then lets so many seconds pass.
     void Do(const std::string& deeds, float seconds = 0.1f) {
         ASSERT_EQ(std::system(("xdotool " + deeds).c_str()), 0) << deeds;
         SDL_HasClipboardText(); // once the server answers this, the window has the events
@@ -67,7 +67,7 @@ protected:
         Hold(key, 0.1f);
         Pass(seconds);
     }
-    // From the middle of the screen.
+    // Drags from the middle of the screen.
     void Drag(int right, int down) {
         constexpr int kSteps = 5;
         Do("mousemove 640 360 mousedown 1");

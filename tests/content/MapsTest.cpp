@@ -132,8 +132,8 @@ void Maps::CheckParts() {
     }
 }
 
-// Whoever drives against the end of the field sees why he stands: something is behind it all along, and
-// doesn't reach in.
+// A player who drives against the end of the field has to see why he can't go on: something stands behind it
+// all along, and doesn't reach into the field.
 void Maps::CheckBorder() {
     std::vector<Vector3> seen;
     for (const Ref<MeshRenderer>& renderer : All<MeshRenderer>())
@@ -197,8 +197,8 @@ void Maps::CheckProps() {
         EXPECT_TRUE(world.Part<Sounds>().IsPlaying(sound)) << sound;
 }
 
-// Where the ground falls away below something, that reaches down to it or leans: a tank drives under what
-// hangs in the air, and is caught there.
+// Where the ground falls away below a thing, the thing has to reach down to it or lean. If it hung in the
+// air, a tank would drive under it and be caught there.
 void Maps::CheckFeet() {
     constexpr LayerMask kStands = Layers::Mask({"Rock", "Building", "Grass", "Default"});
     for (const Ref<MeshRenderer>& seen : All<MeshRenderer>()) {
@@ -214,7 +214,7 @@ void Maps::CheckFeet() {
     }
 }
 
-// It lies under the whole map, and wherever battles reach tanks can drive up and down.
+// The ground lies under the whole map, and wherever battles reach, tanks can drive up and down on it.
 void Maps::CheckGround() {
     for (float z = 1; z < 600; z += 13)
         for (float x = 1; x < 600; x += 13) {
@@ -297,7 +297,8 @@ void Maps::CheckSight() {
                         << start.what << " at " << start.point.x << ", " << start.point.z << " sees "
                         << enemy.point.x << ", " << enemy.point.z;
         if (battle.id != 501) continue;
-        // The first robot, on the first place of a wheeled tank, hits who has come to the second marker.
+        // The first robot, on the first start of a wheeled tank, has to be able to hit a player at the second
+        // marker.
         const Ptr<BattlePrototype> training = BaseConfigManager::Instance()->GetBattle(501);
         const Pb::SenceLocation& robot =
             training->RespawnLocations->LocationsByOrder[2][21].front()->Locations.front();

@@ -14,7 +14,7 @@ namespace {
 
 using TankDriving = BattleFieldTest;
 
-// With its own wheels, weight and power.
+// Each tank drives with its own wheels, weight and power.
 TEST_F(TankDriving, EachTankStandsOnItsWheelsAndGoesWhereItIsSteered) {
     std::vector<std::int32_t> ids = PlayersTankIds();
     ids.push_back(2801); // the boss
@@ -46,7 +46,7 @@ TEST_F(TankDriving, EachTankStandsOnItsWheelsAndGoesWhereItIsSteered) {
     }
 }
 
-// Broadside, as fast as it can, with each of its guns: standing, driving and in a turn.
+// The tank fires to its side as fast as it can, with each of its guns: standing, driving and in a turn.
 TEST_F(TankDriving, NoTankIsTippedOverByItsOwnGun) {
     for (const std::int32_t id : PlayersTankIds())
         for (const std::int32_t level : {1, 11, 21}) {

@@ -105,7 +105,7 @@ constexpr const char* kGun = R"(
     Barrel_Base/Barrel Tank Recoil_Brake_CS MeshRenderer
     Barrel_Base/[weapon] Tank)";
 
-// All that have a turret and a gun.
+// The keys of all tanks that have a turret and a gun.
 std::vector<std::string> TankKeys() {
     std::vector<std::string> keys{"Colossus"};
     for (const PlayersTank& tank : PlayersTanks())
@@ -189,7 +189,7 @@ TEST(TankContent, HasAllThatBattlesLookFor) {
         for (const char side : {'L', 'R'})
             EXPECT_FALSE(tank.hull->ChildByName(std::string("Broken_Track_") + side)->IsActive());
 
-        // The volumes stand as code reckons with them.
+        // The colliders lie where the code expects them.
         const Ref<BoxCollider> box = tank.hull->ChildByName("HullCollider")->Get<BoxCollider>();
         EXPECT_EQ(box->GetObject()->LocalScale(), Vector3(1));
         EXPECT_EQ(box->Center(), Vector3(0));
@@ -199,7 +199,7 @@ TEST(TankContent, HasAllThatBattlesLookFor) {
         const Box aim = BoxOf(tank.hull, "AimLockCollider");
         EXPECT_TRUE(aim.Holds(Box(*box).low) && aim.Holds(Box(*box).high));
 
-        // Wheels, and those that are seen.
+        // The wheels that carry the tank, and those that are seen.
         std::map<bool, int> sides;
         int marks = 0;
         for (const auto& seen : tank.hull->GetAllInChildren<TankRoadWheel>(true)) {

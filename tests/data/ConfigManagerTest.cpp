@@ -28,7 +28,7 @@ std::string FailureOf(GameTables& tables) {
     return "loaded";
 }
 
-// What the server pushes; done once the patch is in force, or has been refused.
+// Pushes a patch as the server does, and waits until it is in force or refused.
 void Push(const Pb::PbUpdatePrototypes& patch, const std::string& version) {
     Pb::PbHotfixConfig config;
     config.set_version(version);
@@ -268,7 +268,7 @@ TEST(TablePatch, ThatIsReadBehindALaterOneIsDropped) {
     Engine::ManualClock clock;
     const Engine::ClockScope scope(clock);
     TimerManager& timers = TimerManager::Instance();
-    // The first is handed to the main thread by the next timer. With the clock set back, that has to wait.
+    // The first patch is handed over by the next timer. With the clock set back, that has to wait.
     const std::int64_t next = timers.AddDelay(0, [] {}) + 1;
     Pb::PbHotfixConfig first;
     first.set_version("7");
@@ -300,7 +300,7 @@ TEST(TablePatch, ChangesNothingWhenPartOfItIsBroken) {
     EXPECT_FALSE(config.UpdatedPrototypes);
     EXPECT_FALSE(Engine::Preferences::Current().Has("HotfixConfig"));
 
-    // The same from an earlier start: the server has to send it again.
+    // A broken patch may also be stored from an earlier start. The server then has to send it again.
     Engine::Preferences::Current().SetText("HotfixConfigVersion", "9");
     for (const std::string& stored :
          {Protobuf::SerializeToHexString(patch), std::string("zz"), std::string("FF")}) {

@@ -40,7 +40,7 @@ protected:
     }
     std::string Answer() {
         Becomes([this] { return !answers.empty(); }, [this] { world.Step(); });
-        // A second one would come with the time-out.
+        // A second answer would come with the time-out.
         Pass(20'000);
         if (answers.size() != 1) return std::to_string(answers.size()) + " answers";
         const HTTP::RestResponse reply = std::move(answers[0]);
@@ -165,7 +165,7 @@ TEST_F(Http, SendsWhatItWasGiven) {
     EXPECT_THAT(request, testing::EndsWith(std::string("\r\n\r\n\0\xFF", 6)));
 }
 
-// Nobody else can reach the services of this machine.
+// A proxy can't reach the services of this machine.
 TEST_F(Http, AsksAProxyForOtherMachinesOnly) {
     HttpServer proxy([](HttpServer::Connection& c) {
         c.Reply(200, Json{{"through", c.request.substr(0, c.request.find(" HTTP"))}}.dump());

@@ -94,7 +94,7 @@ TEST_F(Timing, ATimerEndsWithWhomItServes) {
     std::int64_t id = 0;
     for (const char* const name : {"replaced", "restarted"})
         timers.Restart(id, living, 300, [=, this] { calls.push_back(name); });
-    gone->SetActive(false); // whoever was never in sight isn't told of his end
+    gone->SetActive(false); // an object that was never active isn't told of its end
     gone->Destroy();
     EXPECT_THAT(CheckAfter(300), ElementsAre("living", "living", "restarted"));
 }
@@ -127,7 +127,7 @@ TEST_F(Timing, ASleepIsNoTimeForThoseWhoWait) {
     timers.AddDelay(1000, Note("delay"), {}, {});
     EXPECT_THAT(CheckAfter(200), ElementsAre("try"));
     clock.Advance(kHour);
-    timers.AddWait(300, [this] { calls.push_back("set after it"); }); // at the touch that wakes it up
+    timers.AddWait(300, [this] { calls.push_back("set after it"); }); // by the touch that ends the sleep
     EXPECT_THAT(CheckAfter(0), ElementsAre("delay"));
     EXPECT_THAT(CheckAfter(250), IsEmpty());
     EXPECT_THAT(CheckAfter(50), ElementsAre("set after it"));

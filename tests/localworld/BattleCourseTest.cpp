@@ -108,8 +108,8 @@ TEST_F(BattleCourse, KeepsATeamTogetherThoughOneOfItHasNoClient) {
     EXPECT_TRUE(world.queue.contains(kMarta)) << "she plays again";
 }
 
-// Bob has got ready, and his line was lost so long before Ann is ready, too. Or he has come to the hall from
-// a battle that doesn't know it yet.
+// Bob has got ready, and has lost his connection so long before Ann is ready, too. Or he has come to the hall
+// from a battle that doesn't know it yet.
 TEST_F(BattleCourse, TakesAlongWhoseLineIsAwayForAMoment) {
     constexpr std::int64_t kRobotsCome = 9'000;
     LocalWorld::World& world = services->world;

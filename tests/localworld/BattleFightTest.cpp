@@ -14,7 +14,8 @@ namespace {
 
 class BattleFight : public BattleTest {
 protected:
-    // Until the victim burns and hasn't much left. Friends do little harm, so he isn't hit to death before.
+    // Hits the victim until he burns and has little health left. Friends do little harm, so the hits alone
+    // don't kill him.
     void SetOnFire(BattleGuest& game, std::int64_t attacker, std::int64_t victim) {
         Pb::UnderAttackPacket hit = Hit(game.assignment, attacker, victim);
         hit.add_hit_modules(static_cast<std::int32_t>(ModuleType::Engine));
@@ -197,7 +198,8 @@ TEST_F(BattleFight, TheHealthThatAFireLeavesIsToldAfterIt) {
     EXPECT_EQ(game.Count(Packet::PlayerStateChanged), 0u);
 }
 
-// The clients count on while it is on its way, at whole seconds. Too much would look like a repair.
+// The clients go on counting at whole seconds while the report is on its way. More health than they show
+// would look like a repair.
 TEST_F(BattleFight, TheHealthOfWhoBurnsStillHoldsWhenItArrives) {
     constexpr std::int64_t kOdd = 45; // ms: steps that come round to every moment of a second
     const auto guests = Fight(hunt, {ann});
@@ -296,7 +298,7 @@ TEST_F(BattleFight, BearsWhatIsNoPacket) {
     BinaryWriter writer(whole);
     VolleyPacket::Send(writer, Hit(bad.assignment, ann, bob));
     for (int code = 0; code < 64; ++code) {
-        if (code == static_cast<int>(Packet::Exit)) continue; // that is one
+        if (code == static_cast<int>(Packet::Exit)) continue; // it is a packet without any content
         const std::string begin{static_cast<char>(ChannelPacket::Custom), static_cast<char>(code)};
         for (std::size_t length = 0; length < whole.size(); length += 5)
             bad.Say(begin + whole.substr(0, length));

@@ -13,7 +13,7 @@ namespace {
 
 class BattleReturn : public BattleTest {
 protected:
-    // By the last word on each.
+    // The tanks that this player simulates, by the last word on each.
     static std::set<std::int64_t> TakeControlled(BattleGuest& guest, std::int64_t by) {
         std::set<std::int64_t> players;
         while (guest.Count(Packet::ControlRobot) > 0) {
@@ -60,7 +60,7 @@ TEST_F(BattleReturn, TheOthersTakeOverForWhoIsGoneAndHeGetsHisTankBack) {
     EXPECT_TRUE(taken.contains(bob));
     EXPECT_EQ(one.Take(ChannelPacket::ResponsePlayerLeft).size(), 9u);
 
-    // His program still has the battle: no objects to build, but each with who simulates it.
+    // His program still has the battle. So he gets no objects to build, but hears who simulates each of them.
     Kill(one, ann, one.assignment.players(2).info().id());
     one.Forget();
     const Guest back = Reconnect(bob, clock.UtcMilliseconds() - 10'000);
@@ -113,7 +113,7 @@ TEST_F(BattleReturn, WhoHangsWithoutClosingIsTakenForGoneButNotWhoLoadsLong) {
     EXPECT_FALSE(one->IsCut());
 }
 
-// They may have been told to a dead line.
+// Their first announcement may have gone into a dead connection.
 TEST_F(BattleReturn, WhoeverComesBackIsShownTheBasesAgain) {
     const auto guests = Fight(101, {ann});
     const Guest cut = Reconnect(ann, clock.UtcMilliseconds());
@@ -149,7 +149,7 @@ TEST_F(BattleReturn, ItBeginsWithoutWhoDoesNotComeAndHeMayFollow) {
     EXPECT_EQ(two->Count(Packet::SceneStateNotify), 1u);
 }
 
-// He is seated with his team when his line has been away for a moment only.
+// A player who has lost his connection only for a moment is seated with his team all the same.
 TEST_F(BattleReturn, NobodyWaitsForWhoHasClosedHisGame) {
     Queue(ann, hunt);
     Queue(bob, hunt);

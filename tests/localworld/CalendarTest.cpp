@@ -23,7 +23,7 @@ protected:
     std::int64_t lastBattle = 0;
 
     Pb::Season Season() { return ann->Ask<Pb::GetSeasonResponse>("Season.GetSeason")->season(); }
-    // The report that she is sent.
+    // Ends a battle of Ann's, and gives the rewards in the report that she is sent.
     Pb::PbBattleRewards Fight(Pb::BattleResult result, std::int32_t tokens,
                               const std::vector<std::int32_t>& parts = {}) {
         Pb::PbBattleReport report;
@@ -107,7 +107,7 @@ TEST_F(CalendarTest, EveryDateHasASeasonALastSeasonAndActivities) {
     }
 }
 
-// Only then does a client that is running keep the old one, whose rewards can still be fetched.
+// Only with the next number does a running client keep the old season, whose rewards can still be fetched.
 TEST_F(CalendarTest, EachSeasonIsAnnouncedAndHasTheNextNumber) {
     const auto all = ann->Ask<Pb::NoticeDatas>("Notice.GetNoticeList");
     const auto first = std::ranges::find(all->n_data(), Season().start_at(), &Pb::NoticeData::notice_id);
@@ -153,7 +153,8 @@ TEST_F(CalendarTest, WhoComesBackMuchLaterFindsHisLastSeason) {
     }
 }
 
-// As on a machine that has found its clock again. His client can't see that the season is another one.
+// As on a machine whose clock was wrong and has been set right. His client can't see that the season is
+// another one.
 TEST_F(CalendarTest, ASeasonWithTheNumberOfAnEarlierOneBeginsAtNothing) {
     const std::int64_t present = clock.UtcMilliseconds();
     services.world.service.Run([&] { clock.SetUtc(1'703'462'400'000); }); // 2023, before the first of all
@@ -217,7 +218,7 @@ TEST_F(CalendarTest, TheMedalsOfBattlesRunOutAndComeBack) {
     EXPECT_EQ(ann->PushCount("Player.ObtainableTokensChanged"), 0u);
 }
 
-// As the page of the result reckons.
+// Medals are counted as on the page of the result.
 TEST_F(CalendarTest, OneDoublerIsEnoughForAllMedalsOfABattle) {
     for (const auto& [held, left] : {std::pair(0, 0), {3, 0}, {50, 30}}) {
         Stock(1, ItemId::TokenDoublers, held);

@@ -10,8 +10,8 @@ class CareerTest : public WorldTest, public testing::WithParamInterface<Career::
 
 } // namespace
 
-// The numbers of tables and services may change, but not so far that something wears out: `live_months` shows
-// what they do.
+// The numbers of tables and services may change, but not so far that players have nothing left to win:
+// `live_months` shows what they do.
 TEST_P(CareerTest, WhoStaysForMonthsStillHasSomethingToWin) {
     Career career(services.world, clock, GetParam());
     career.Live(90);

@@ -6,7 +6,7 @@
 
 using asio::ip::tcp;
 
-// Others look for a free port all the time.
+// Other programs look for a free port all the time.
 TEST(Door, KeepsItsPortWhileItIsShut) {
     asio::io_context context;
     LocalWorld::Door door(context, 0, [](const auto&) {});
@@ -23,7 +23,7 @@ TEST(Door, KeepsItsPortWhileItIsShut) {
     EXPECT_NO_THROW(visitor.connect(place));
 }
 
-// Whoever stands in it already may find nobody at home.
+// A client that has connected by then may still be turned away.
 TEST(Door, LetsNobodyInOnceItIsShut) {
     asio::io_context context;
     int visitors = 0;

@@ -25,7 +25,7 @@ protected:
 
     void Start() { started.emplace(ClientProtocol(), resources.Path(), LocalWorld::Ports(), Folder()); }
     std::filesystem::path Folder() const { return resources / "kept"; }
-    // The service starts anew in this zone, so long after the midnight there that began a certain Monday.
+    // Starts the service anew in this zone, so long after a certain Monday has begun there.
     std::unique_ptr<Guest> Begin(std::int64_t player, int zone, std::chrono::minutes time) {
         constexpr std::int64_t kMonday = 1'799'625'600'000;
         started.reset(); // before it sees the new date
@@ -202,7 +202,7 @@ TEST_F(KeepingTest, TheShopsDayIsThatOfTheServicesZone) {
     }
 }
 
-// Clients keep what they have heard, by its number.
+// Clients remember by its number what they have heard.
 TEST_F(KeepingTest, AWorldThatBeginsAnewHasOtherNumbers) {
     const auto numberOfALine = [&] {
         return Enter(1)

@@ -30,7 +30,7 @@ protected:
                                 request.set_count(count);
                             }));
     }
-    // For what the player was shown; nothing for a gift.
+    // Buys a good at the price that the player was shown; a gift has none.
     std::uint16_t BuyFor(std::int32_t good, std::int32_t coin, std::int32_t amount) {
         return ann->ErrorOf("Player.BuyGood", Make<Pb::BuyGoodRequest>([&](auto& request) {
                                 request.set_good_id(good);
@@ -39,7 +39,7 @@ protected:
                                 if (amount > 0) *price.add_items() = LocalWorld::Amount(coin, amount);
                             }));
     }
-    // The offer of the day, on the first day that has it.
+    // Waits for the first day on which the good is offered, and gives the offer.
     Pb::PbGood WaitFor(std::int32_t good) {
         for (int day = 0; day < 10; ++day, Wait(24h)) {
             const Ptr<Pb::ShopInfos> shops = Offers();
@@ -258,7 +258,7 @@ TEST_F(PlayerTest, EveryGoodCostsAndGivesWhatTheShopShows) {
         if (std::ranges::any_of(items, [&](const auto& item) {
                 return game.GetItem(item.id())->IsBelongThisFamily(ItemFamilyId::Chest);
             }))
-            return; // it may hold any of them
+            return; // the chest may hold any of these items
         for (const auto& [id, count] : expected)
             EXPECT_EQ(CountOf(1, id), count) << id;
     };

@@ -172,7 +172,7 @@ TEST_F(ProgressTest, ANewSeasonPutsTheOldOneAside) {
         ElementsAre(1, 3));
 }
 
-// They put it aside from what they learn at the login.
+// Clients put the old season aside from what they learn at the login.
 TEST_F(ProgressTest, ALoginBehindASeasonStillTellsOfIt) {
     Stock(1, ItemId::BattlePassExp, 300);
     With(1, [](auto& player) { player.items.GetTank(2000)->Cups(1000); });
@@ -303,7 +303,7 @@ TEST_F(ProgressTest, TheCardKeepsFirstPlacesAndTheHardestBoss) {
     }
 }
 
-// Their page says that they wait until they are done.
+// Their page says that the tasks wait until they are done.
 TEST_F(ProgressTest, TasksOfTheTrainingCampStayOpen) {
     const auto counted = [&](std::int32_t task) {
         std::int32_t value = 0;

@@ -18,7 +18,7 @@ constexpr std::int64_t kInBattle = firstResident + 4;
 
 class ResidentsTest : public WorldTest {
 protected:
-    // Long enough for a few steps of theirs.
+    // Waits long enough for the residents to take a few steps.
     void GiveThemTime() {
         for (int i = 0; i < 3; ++i)
             Wait(1s);

@@ -153,7 +153,7 @@ TEST_F(SignInTest, LetsInWhoIsKnownWhenTheDiskIsFull) {
     EXPECT_EQ(ConnectToken(Device("phone"))["playerId"], known["playerId"]);
     EXPECT_EQ(TestToken("ann", "wrong"), "ERROR_CODE_1010");
     EXPECT_NE(TestToken("ann", "right"), "");
-    for (int i = 0; i < 2; ++i) // who is new would be forgotten
+    for (int i = 0; i < 2; ++i) // a new player can't be kept, so he is refused each time
         EXPECT_EQ(Send(Url("/account/connect-token"), "POST", Device("new phone").dump()).Status, 500);
 }
 

@@ -247,7 +247,7 @@ TEST_F(SocialTest, ATeamQueuesWhenAllAreReady) {
     EXPECT_EQ(bob->ErrorOf("Team.GetTeam"), ErrorCode::ErrTeamNotExist);
 }
 
-// Who could answer them is away, has left, or is in a team now.
+// The player who could answer is away, has left, or is in a team now.
 TEST_F(SocialTest, RequestsOfTeamsEndWhenNobodyCanAnswer) {
     const auto cyd = Enter(3);
     const auto whyNot = [](Guest& guest, std::int64_t other) {
@@ -262,7 +262,7 @@ TEST_F(SocialTest, RequestsOfTeamsEndWhenNobodyCanAnswer) {
     bob = Enter(2);
     ann->Send("Team.SendInvitation", TeamInvitation(2));
     cyd->Send("Team.ApplyJoin", TeamApplication(1));
-    bob->Ask<Pb::PbTeam>("Team.Create", NewTeam(3)); // by which he is in one himself
+    bob->Ask<Pb::PbTeam>("Team.Create", NewTeam(3)); // so he is in a team himself
     EXPECT_EQ(whyNot(*ann, 2), Pb::TeamInvitationFailed::InviteeJoinedTeam);
     ann->Send("Team.Leave");
     EXPECT_EQ(cyd->Pushed<Pb::TeamApplicatonFailed>("Team.NotifyApplicatonFailed")->reason_type(),
@@ -302,7 +302,7 @@ TEST_F(SocialTest, RequestsOfTeamsCanComeToNothing) {
               Pb::TeamApplicatonFailed::ReceiverRefused);
 }
 
-// A second one couldn't be answered once the first one is.
+// A second request couldn't be answered once the first one was.
 TEST_F(SocialTest, ATeamIsAskedOnceAndAsksOnce) {
     const auto cyd = Enter(3);
     ann->Ask<Pb::PbTeam>("Team.Create", NewTeam(2));
@@ -334,7 +334,8 @@ TEST_F(SocialTest, WhoLeavesTheQueueAsTheBattleIsFoundFights) {
     }
 }
 
-// Alone at first, then two of them. A line may be away for a moment, or its owner change his mind.
+// One player queues alone at first, then two do. Somebody may lose his connection for a moment, or change his
+// mind.
 TEST_F(SocialTest, AQueueWaitsForWhoComesInLate) {
     const auto cyd = Enter(3);
     const auto isReady = [&](Guest& guest) {
@@ -394,7 +395,7 @@ TEST_F(SocialTest, WhoComesInAsABattleIsFoundStopsNobody) {
     }
 }
 
-// In the storm for two the third one would fight against them.
+// In the storm of pairs the third member would fight against the others.
 TEST_F(SocialTest, ATeamThatIsTooLargeForItsModeGetsReadyInNoWay) {
     const auto cyd = Enter(3);
     const auto agree = Make<Pb::AgreeTeamInvitationRequst>([](auto& r) { r.set_inviter_id(1); });

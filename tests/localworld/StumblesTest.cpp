@@ -1,4 +1,5 @@
-// Something fails in the middle of the services' beat: it may cost its own battle, and nothing else.
+// Something throws in the middle of the services' Tick. That may end the battle that it belongs to, and
+// nothing else.
 
 #include <algorithm>
 #include <stdexcept>
@@ -22,7 +23,7 @@ protected:
     }
 };
 
-// In each beat of the battle from now on.
+// Throws in each Tick of the battle from now on.
 class Failure {
 public:
     void Begin(LocalWorld::Battle& battle) {

@@ -27,7 +27,8 @@ protected:
         kits.report(event, values);
         stage.Step();
     }
-    // Since the last time. Requests arrive in their order, so one more shows that nothing is on its way.
+    // The requests since the last time. They arrive in their order, so one more shows that none is still on
+    // its way.
     std::vector<std::string> Requests() {
         OnlineManager::RequestAsync("Game.Dequeue", nullptr);
         EXPECT_TRUE(Until([&] { return IsAsked("Game.Dequeue") && !IsWaiting(); }));
@@ -37,7 +38,7 @@ protected:
         Forget();
         return commands;
     }
-    // The menu's place, then each platform with its content.
+    // Shares, and gives the menu's place, then each platform with its content.
     RecordingKits::Texts Share(std::int32_t type) {
         kits.lastArguments.clear();
         sharing->OnBtnChangeShare(type);

@@ -6,7 +6,8 @@
 
 using Engine::Files::Read, Engine::Files::Write;
 
-// Its header is left out then, and has to be read again when the other one is mended.
+// A header is left out while another one that it includes is wrong, and has to be read again when that is
+// mended.
 TEST(RegistryTool, FollowsAHeaderWhoseErrorIsElsewhere) {
     const TemporaryFolder parent;
     const std::filesystem::path folder = parent / "my game";

@@ -12,7 +12,7 @@ namespace {
 
 class Hits : public RoundTanks {
 protected:
-    // Draws are shares of 1; without a spread in the figures 0.5 means "as listed".
+    // Random numbers go from 0 to 1. Where one decides on a spread, 0.5 leaves the listed value as it is.
     Ptr<Pb::DamagePacket> Resolve(std::initializer_list<double> draws,
                                   const Pb::UnderAttackPacket* other = nullptr) {
         Engine::ListedRandom random(draws);
@@ -70,7 +70,7 @@ TEST_F(Hits, OfEachShellDoWhatTheirKindDoes) {
         {"explosive outside", ShellType::ExplosiveShell, 90, 0, 0, 40, {}},
         {"blast", ShellType::RangeShell, 200, 0, 1, 100, {30, 30}},
         {"blast nearby", ShellType::RangeShell, 200, 5, 1, 50, {15, 15}},
-        {"blast outside", ShellType::RangeShell, 199, 5, 0, 25, {15}}, // inside is safe
+        {"blast outside", ShellType::RangeShell, 199, 5, 0, 25, {15}}, // what lies inside is safe
         {"blast far away", ShellType::RangeShell, 1000, 90, 1, 20, {6, 6}},
         {"squash head", ShellType::HESHShell, 100, 0, 1, 100, {30, 30}},
         {"squash head outside", ShellType::HESHShell, 50, 0, 0, 50, {15, 15}},
@@ -94,7 +94,7 @@ TEST_F(Hits, OfEachShellDoWhatTheirKindDoes) {
             modules.push_back(entry.damage());
         EXPECT_EQ(modules, test.modules);
     }
-    // Allies do a tenth.
+    // An ally's hit does a tenth of the damage.
     victim.Alliance = 1;
     Load(attacker, ShellType::KineticShell);
     EXPECT_EQ(Resolve({0.5})->damage(), 10);
@@ -186,7 +186,7 @@ TEST_F(Hits, SetTanksOnFireAndStunThem) {
         Info().set_distance(test.distance);
         report->clear_hit_modules();
         report->add_hit_modules(test.module);
-        // Spread, module hit, spread of the module, fire.
+        // The draws are for the spread, the hit on the module, its spread and the fire.
         const Ptr<Pb::DamagePacket> result = Resolve({0.5, 0.5, 0.5, test.roll});
         std::vector<std::int32_t> buffs;
         for (const Pb::PbBuff& buff : result->buffs()) {
@@ -203,7 +203,8 @@ TEST_F(Hits, OfMatesNeitherStunThemNorBlowThemUp) {
     victim.Tank->HullAmmobays()->Health = 2; // of the 3 that a mate's shell takes
     for (const std::int32_t module : {40, 35})
         report->add_hit_modules(module);
-    // Spread, module hit, its spread, twice; then the fire, which mates may light.
+    // The draws are for the spread, the hit and the spread of each module, and the fire, which mates may
+    // light.
     const Ptr<Pb::DamagePacket> result = Resolve({0.5, 0.5, 0.5, 0.5, 0.5, 0});
     EXPECT_EQ(result->damage(), 10);
     EXPECT_EQ(result->module_damages_size(), 2);
@@ -278,7 +279,7 @@ TEST_F(Hits, MakeAngry) {
     const Ptr<Pb::DamagePacket> result = Resolve({0.5});
     EXPECT_EQ(result->anger(), 40);
     EXPECT_THAT(result->other_params(), ElementsAre(20));
-    // Each side by itself: his own may be full, and those that belong to nobody have none.
+    // Each side's anger counts by itself: the attacker's may be full, and an NPC has none.
     attacker.Anger = 50;
     EXPECT_THAT(Resolve({0.5})->other_params(), ElementsAre(40));
     EXPECT_EQ(attacker.Anger, 50);

@@ -15,7 +15,7 @@ protected:
         return part == 33 ? one.Tank->Turret->GetProperty(id)
                           : one.Tank->GetModule(static_cast<ModuleType>(part))->GetProperty(id);
     }
-    // One periodic update, as late as it says.
+    // Runs one periodic update, late by so many ms.
     void Update(BuffId id, std::vector<float> data, std::int64_t late = 0) {
         Pb::PbBuff buff = MakeBuff(id, std::move(data));
         buff.set_update_at(5000);

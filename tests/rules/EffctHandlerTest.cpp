@@ -32,7 +32,7 @@ protected:
             ids.push_back(static_cast<int>(id));
         return ids;
     }
-    // Of the hit on two, by module.
+    // The damage to the modules of player two.
     std::map<int, int> ModuleDamages() const {
         std::map<int, int> damages;
         for (const Pb::PbModuleDamage& entry : two.UnderDamage->module_damages())
@@ -211,7 +211,7 @@ TEST_F(Effects, BreakModulesOfTheVictim) {
     }
     EXPECT_FALSE(Act(EffectType::ForceBreakModules, two, {34, 0}));
 
-    // Of a weak blast little is left, but it never breaks what it should only damage.
+    // Far from its middle little of a blast is left, but it never breaks what it should only damage.
     one.Tank->MainWeapon()->UsingShellType = ShellType::RangeShell;
     EXPECT_FALSE(Act(EffectType::BreakModules, one, {34, 5}));
     report.mutable_attack_info()->set_distance(95); // of 100

@@ -3,7 +3,7 @@
 
 namespace {
 
-// One hits two, unless a test says otherwise.
+// Player one hits player two, unless a test says otherwise.
 class Conditions : public SmallBattle {
 protected:
     Conditions() { SkillManager::RegistConditionHandlers(MakePtr<EffectConditionHandler>()); }

@@ -12,7 +12,7 @@
 
 using testing::ElementsAre;
 
-// Of the address sanitizer, whose header the compiler doesn't bring along.
+// A function of the address sanitizer, whose header the compiler doesn't bring along.
 extern "C" int __sanitizer_install_malloc_and_free_hooks(void (*allocated)(const volatile void*, std::size_t),
                                                          void (*released)(const volatile void*));
 

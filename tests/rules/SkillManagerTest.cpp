@@ -80,7 +80,7 @@ TEST_F(SkillRules, SayWhyASkillIsRefused) {
     Require(*skill, 3, {1, 30});
     EXPECT_EQ(SkillManager::CanReleaseSkill(one, *skill, 0), ErrorCode::ErrHealthIsHigh);
     EXPECT_EQ(Click(skill), ErrorCode::ErrSkillNotMeetCond);
-    // One without a reason doesn't repeat an older one.
+    // A refusal without a reason doesn't repeat an older reason.
     skill->Effects[0]->Conditions.clear();
     Require(*skill, 11, {});
     EXPECT_EQ(SkillManager::CanReleaseSkill(one, *skill, 0), 0);
@@ -101,7 +101,7 @@ TEST_F(SkillRules, LeaveNothingBehindAfterAnError) {
     EXPECT_EQ(skill->UsedTimes, 0);
     EXPECT_TRUE(log.Contains("1 Release Skill =" + std::to_string(skill->Id()) + ",Exception="));
     EXPECT_TRUE(skill->Effects[0]->Parameters.TargetParams.empty());
-    Require(*skill, 14, {}); // nobody checks it
+    Require(*skill, 14, {}); // a condition that nothing checks
     EXPECT_EQ(SkillManager::CanReleaseSkill(one, *skill, 0), 0);
     Click(skill);
     EXPECT_TRUE(skill->Effects[0]->Conditions[0].TargetParams.empty());

@@ -64,7 +64,7 @@ TEST_F(Skills, WithOneIdBothActButTheFirstIsFound) {
     EXPECT_EQ(first->Effects.size(), 2u) << "the effect without a row is left out";
 }
 
-// What a battle server works out comes to the client as changes.
+// The client has no handlers for effects that the battle server works out: they come to it as changes.
 TEST_F(Skills, HaveTheHandlersOfTheClient) {
     for (int type = 1; type < 17; ++type)
         EXPECT_EQ(!SkillManager::GetConditionHandler(static_cast<EffectConditionType>(type)), type == 14);

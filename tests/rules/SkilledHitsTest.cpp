@@ -27,7 +27,7 @@ protected:
         Pb::PbPlayerChangedList changed;
         return BattleCalculator::Get().CalculateTankDamage(report, attacker, victim, changed, other);
     }
-    // In place of the player's other skills of that moment.
+    // Gives the player this skill in place of his others for that moment.
     static void Teach(BattlePlayer& player, EffectPos position, EffectType type, std::vector<float> numbers) {
         const Ptr<EffectPrototype> effect = MakePtr<EffectPrototype>();
         effect->Type = type;
@@ -39,7 +39,7 @@ protected:
         skill->Effects = {effect};
         player.Skills->SkillsByPos[position] = {skill};
     }
-    // As the tables write it: id, seconds, period, data.
+    // Gives the victim a buff as the tables write it: id, seconds, period, data.
     void GiveVictim(const std::vector<float>& buff) { victim.AddBuff(*SkillManager::CreateBuff(1, buff)); }
 
     BattlePlayer attacker{Record(1, 1)};
@@ -128,7 +128,7 @@ TEST_F(SkilledHits, AreChangedByTheBuffsOfTheTables) {
     }
 }
 
-// Of all buffs that act on a hit only the first does, and the same buff is there once.
+// Only the first of a player's buffs for hits acts on a hit, and he has each buff only once.
 TEST_F(SkilledHits, OfSkillsForTheWholeBattleLeaveBuffsTheirEffect) {
     Pb::PbPlayerChangedList changed;
     for (const std::int32_t skill : {kColdRack, kHardShell})

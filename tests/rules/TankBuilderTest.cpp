@@ -39,13 +39,13 @@ TEST_F(BattleTanks, HaveTheirPartsFromTheTables) {
     EXPECT_EQ(tank->InitMainWeaponId, gunId);
     EXPECT_EQ(tank->MainWeapon()->UsingShellType, ShellType::KineticShell);
 
-    // The suspensions come from one component and live apart.
+    // Both suspensions come from one component, but each changes by itself.
     tank->LeftSuspension()->ModifyProperty(TankPropertyId::RepaireSpeed, {ValueType::Numerical, 1});
     EXPECT_EQ(tank->LeftSuspension()->GetProperty(TankPropertyId::RepaireSpeed), 9);
     EXPECT_EQ(tank->RightSuspension()->GetProperty(TankPropertyId::RepaireSpeed), 8);
 }
 
-// Without one, a broken module would be whole again at once.
+// Without a repair time, a broken module would be whole again at once.
 TEST_F(BattleTanks, HaveARepairTimeForWhatIsRepaired) {
     for (const std::int32_t id : PlayersTankIds()) {
         if (id == tankId) continue; // its numbers are those of the tests

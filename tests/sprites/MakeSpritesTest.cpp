@@ -24,7 +24,7 @@ protected:
         Folders::Install({folder.Path(), folder / "data", folder / "scratch"});
     }
 
-    // What it complains of. The drawings begin in line 2 of their file.
+    // Runs the tool and gives its complaints. The drawings begin in line 2 of their file.
     std::string Make(std::string_view atlas, const std::string& drawings = "") {
         Files::Write(folder / "AtlasPrefab/shop.atlas", atlas);
         Files::Write(folder / "Drawings/own.svg",
@@ -118,7 +118,7 @@ TEST_F(MakeSprites, AGameKeepsItsPicturesUntilAllNewOnesAreThere) {
 }
 
 TEST_F(MakeSprites, ASlipInALineFailsWithFileAndLine) {
-    // The first group is seen in reading, the second in painting.
+    // The slips of the first group are found while reading, those of the second while painting.
     const std::vector<std::pair<std::string, std::string>> groups[] = {
         {{"a = star purple", "purple"},
          {"b = star scale big", "big"},

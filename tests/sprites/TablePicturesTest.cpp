@@ -25,7 +25,7 @@ protected:
 };
 
 TEST_F(TablePictures, EveryNameHasAPictureOfItsOwn) {
-    // Each answers "ATLAS/SPRITE".
+    // Each query gives "ATLAS/SPRITE".
     const char* const questions[] = {
         "SELECT family.keyname || '/' || icon FROM items JOIN item_sub_families kind ON kind.id = "
         "sub_family_id "

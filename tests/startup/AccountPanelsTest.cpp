@@ -57,7 +57,7 @@ protected:
         const std::lock_guard guard(lock);
         reply = body;
     }
-    // Waits for the next one.
+    // Waits for the next request.
     std::string TakeRequest() {
         std::string taken;
         EXPECT_TRUE(Until([&] {

@@ -6,7 +6,7 @@
 
 namespace {
 
-// Each benchmark, once.
+// Runs each benchmark once.
 TEST(Benchmarks, Run) {
     const std::string command = "BENCH_BRIEFLY=1 SDL_VIDEODRIVER=offscreen '" +
                                 (BuildDir() / "client_bench").string() + "' --benchmark_min_time=0.001 2>&1";

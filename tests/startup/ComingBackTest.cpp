@@ -1,5 +1,5 @@
-// A phone sleeps in a pocket, a train drives through a tunnel. Whoever comes back finds everything as it is:
-// each moment by each disturbance. Afterwards the client knows what the service knows, and leads on.
+// The phone sleeps, or its connections are lost, at each moment of the game. A player who comes back finds
+// everything as it is: the client knows what the service knows, and leads on.
 
 #include <algorithm>
 #include <functional>
@@ -62,7 +62,7 @@ void Gift(WholeClient&, LocalWorld::World& world, LocalWorld::Player& player) {
     ActAs<Pb::SendInvitationRequest>(world, lost, "Friend.SendInvitation", toPlayer);
 }
 
-// Whoever queues has waited long enough.
+// If the player is in the queue, he has waited long enough.
 void MatchFound(WholeClient&, LocalWorld::World& world, LocalWorld::Player& player) {
     if (const auto place = world.queue.find(player.Id()); place != world.queue.end()) place->second.since = 1;
 }
@@ -100,7 +100,7 @@ void TeamEnds(WholeClient& game, LocalWorld::World& world, LocalWorld::Player& p
     world.Act(world.Of(9001), "Team.Leave");
 }
 
-// And somebody wants to come in.
+// The player can let others into his group now, and somebody wants to come in.
 void IsPromoted(WholeClient&, LocalWorld::World& world, LocalWorld::Player& player) {
     LocalWorld::Group& group = GroupOf(world, player);
     group.info.set_status(Pb::NeedApproval);
@@ -134,7 +134,7 @@ void IsTakenInElsewhere(WholeClient& game, LocalWorld::World& world, LocalWorld:
     }
 }
 
-// Only who asks for something notices that nothing comes any more.
+// A dead connection is only noticed when the client asks for something.
 void LookAtStatistics(WholeClient&) { ServiceUtil::GetPlayersStatistics(); }
 
 void Queue(WholeClient& game) {
@@ -203,7 +203,7 @@ const Moment kMoments[] = {
 
 using Meanwhile = std::function<void()>;
 
-// Of everything that the phone is connected to.
+// Cuts everything that the phone is connected to.
 void Cut(WholeClient& game, const Meanwhile& meanwhile, int seconds, bool isNoticed) {
     game.WebService().Refuse(true);
     game.GameService().Refuse(true);
@@ -242,7 +242,7 @@ const Disturbance kDisturbances[] = {
 
 // --- the way on
 
-// By the buttons that lead on from where he is.
+// Presses the buttons that lead on from where the player is.
 void GoHome(WholeClient& game) {
     const auto press = [&](const char* name) {
         if (!Engine::Spot::Touchable(game.World(), Engine::PlayTarget::Read(name))) return false;
@@ -314,8 +314,8 @@ TEST(LostAnswers, AreMadeUpFor) {
     EXPECT_EQ(game.TextOf("player/name"), "Renamed");
 }
 
-// What he has paid for is his when he is back. Of the rest nothing tells him, so it is offered once more. The
-// service then says that he has it.
+// What the player has paid for is there when he comes back. Nothing tells him of the rest, so it is offered
+// once more, and the service then says that he has it.
 TEST(LostAnswers, AreLearntByAskingAgain) {
     constexpr auto kWeekly = static_cast<std::int32_t>(TaskType::SeasonWeek);
     constexpr std::int32_t kOnce = 108; // a good

@@ -47,7 +47,7 @@ protected:
         return GameTutorialManager::Instance() && Guide()->ChildByName("dialogue")->IsActive();
     }
 
-    // None when a tap anywhere leads on.
+    // The control that the guide points at, or none when a tap anywhere leads on.
     static Ref<Object> Lifted() {
         for (const Ref<Object>& child : Guide()->Children())
             if (child->Get<Engine::Button>() && child->Name() != "mask") return child;
@@ -56,7 +56,7 @@ protected:
 
     static Rect OnScreen(const Ref<Object>& object) { return Rectangle::Need(*object).ScreenArea(); }
 
-    // What is to be pressed and what is said about it are in sight, beside each other.
+    // Checks that what is to be pressed and what is said about it are in sight, beside each other.
     void Look(const std::string& text) const {
         const auto isInSight = [this](const Rect& part) {
             return part.x >= 0 && part.y >= 0 && part.Right() <= static_cast<float>(width) &&
@@ -92,7 +92,7 @@ protected:
         game.Play(control ? "tap GameTutorialManager/" + control->Name() : "tap 0.5,0.95");
     }
 
-    // Until he has met all of its steps.
+    // Follows the guide until it has no steps left.
     void FollowGuide() {
         int idle = 0;
         while (HasStepsLeft() || GameTutorialManager::CurrentStepProcessing()) {
@@ -133,7 +133,8 @@ protected:
         game.Until([] { return BattleManager::Instance && BattleManager::Instance->GameStart; }, 90s);
     }
 
-    // The fourth one is lost. The fifth brings as much as many would, so that the guide has all to show.
+    // The fourth battle is lost. The fifth brings as much as several would, so that the guide can show
+    // everything.
     void Fight() {
         AwaitBattle();
         game.Play("wait 6");
@@ -149,7 +150,7 @@ protected:
             "\"Scene MainUIScene\"");
     }
 
-    // Much is logged as an error that only tells of the course.
+    // Many lines that only tell what goes on are logged as errors.
     void ExpectOnlyUsualErrors() {
         static constexpr std::array kUsual{"BattleManager ",
                                            "Begin BattleLodingController",
@@ -240,7 +241,7 @@ TEST_P(Journey, LeadsFromTheFirstStartThroughTheHallIntoTheNextBattle) {
     ExpectOnlyUsualErrors();
 }
 
-// A player behind the training who has won his first battle.
+// A player who has finished the training and won his first battle.
 class GuideInTrouble : public testing::Test {
 protected:
     GuideInTrouble() {
@@ -256,7 +257,7 @@ protected:
         game.Restart();
         game.EnterHall();
     }
-    // Of all steps.
+    // Leaves only this one of the guide's steps undone.
     void LeaveOnly(ClientNewbieStep step,
                    const std::function<void(LocalWorld::World&, LocalWorld::Player&)>& prepare) {
         game.OnServer([&, own = PlayerData::OwnId()](LocalWorld::World& world) {
@@ -274,8 +275,8 @@ protected:
     WholeClient game{{.player = PlayerKind::Trained}};
 };
 
-// Only what a step is for is worth keeping: who stops before that begins the step again, who stops behind it
-// isn't asked twice.
+// A step is done when its purpose is reached: a player who stops before that begins the step again, one who
+// stops after it isn't asked twice.
 TEST_F(GuideInTrouble, GoesOnWhereThePlayerHasGotToBeforeARestart) {
     ExpectToHear("Guide_Road");
     game.Play("tap GameTutorialManager/player \n wait GameTutorialManager/reward");
@@ -299,7 +300,7 @@ TEST_F(GuideInTrouble, LetsAnInvitationBeAnswered) {
     ExpectToHear("Guide_Road");
 }
 
-// Then the guide is further than they are, and what they give comes up while it points at something else.
+// The guide goes on before the services answer, so their rewards come up while it points at something else.
 TEST_F(GuideInTrouble, WaitsForWhatSlowServicesBring) {
     game.GameService().Delay(3s);
     game.Play("tap GameTutorialManager/player \n tap GameTutorialManager/reward \n tap "
@@ -310,7 +311,7 @@ TEST_F(GuideInTrouble, WaitsForWhatSlowServicesBring) {
     ExpectToHear("Guide_Battle2");
 }
 
-// The hand lies over a smaller button, which only explains something.
+// The guide's hand lies over a smaller button, which only explains something.
 TEST_F(GuideInTrouble, PointsAtTheModesWhenCupsHaveOpenedOne) {
     LeaveOnly(ClientNewbieStep::GrowthReward6, [](LocalWorld::World&, LocalWorld::Player& player) {
         player.Info().set_cups(60);
@@ -328,7 +329,7 @@ TEST_F(GuideInTrouble, PointsAtTheModesWhenCupsHaveOpenedOne) {
     EXPECT_EQ(game.TextOf("modeName"), "Base");
 }
 
-// He has come to fight. All else can wait.
+// The guide goes on pointing at the battle until the player enters it.
 TEST_F(GuideInTrouble, ATapBesideTheBattleLeadsPastNothing) {
     const std::pair<ClientNewbieStep, const char*> steps[] = {{ClientNewbieStep::Battle2, "Guide_Battle2"},
                                                               {ClientNewbieStep::Battle3, "Guide_Battle3"}};
@@ -342,7 +343,7 @@ TEST_F(GuideInTrouble, ATapBesideTheBattleLeadsPastNothing) {
     }
 }
 
-// Greta sits beside him.
+// The guide speaks of Falk, and Greta sits beside him.
 TEST_F(GuideInTrouble, PointsAtWhomItSpeaksOf) {
     constexpr std::int32_t kFalk = 71201, kGreta = 71301;
     LeaveOnly(ClientNewbieStep::ChangeTankCrews, [](LocalWorld::World& world, LocalWorld::Player& player) {

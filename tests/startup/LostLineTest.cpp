@@ -1,5 +1,5 @@
-// A phone that changes its network isn't told: its lines are dead, and the next tap finds that out. What he
-// has asked for comes all the same, and what he has paid for is his once.
+// When a phone changes its network, nothing tells it that its connections are dead: the next tap finds out.
+// The player still gets what he has asked for, and pays only once.
 
 #include <algorithm>
 #include <cctype>
@@ -89,7 +89,7 @@ TEST_P(LostLine, ThePageFillsAllTheSame) {
     EXPECT_EQ(views[true], views[false]);
 }
 
-// The answer is lost, and he would pay once more.
+// The answer to a purchase is lost. If its result weren't shown, the player would pay once more.
 TEST(ShortLoss, WhatHeHasPaidForIsThere) {
     const struct {
         const char *way, *buy, *sign;
@@ -125,7 +125,7 @@ TEST(ShortLoss, WhatHeHasPaidForIsThere) {
     }
 }
 
-// Whoever is just at work doesn't notice that his line was gone for a moment.
+// A player in the middle of something doesn't notice that the connection was gone for a moment.
 TEST(ShortLoss, AnOpenPageStaysAsItIs) {
     for (const char* const way : {
              "tap Shop \n wait content/103 \n wait 1 \n drag strip by -0.4,0",

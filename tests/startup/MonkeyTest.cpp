@@ -76,7 +76,7 @@ public:
         }
     }
 
-    // Maybe while the last one still drives in, and in the garage he tries this and that.
+    // Chooses any tank, maybe while the last one still drives in, and tries this and that in the garage.
     void TakeAnyTank() {
         GoHome();
         const auto garage = Find({"Garage"});
@@ -97,7 +97,7 @@ public:
         if (const auto take = Find({"battle"})) Press(*take);
     }
 
-    // In any mode; in a team it is as the others want.
+    // Enters a battle of any mode; in a team, of the team's.
     void EnterBattle() {
         GoHome();
         constexpr std::array kBattles{101, 201, 301, 401, 601, 701};
@@ -140,7 +140,7 @@ public:
         });
     }
 
-    // By what leads on from each screen, and by waiting where the game waits.
+    // Presses what leads on from each screen, and waits where the game waits.
     void GoHome() {
         constexpr int kMostSteps = 600;
         game.GameService().Refuse(false);
@@ -157,7 +157,7 @@ public:
     }
 
 private:
-    // As an operator would give them.
+    // Gives him every tank, as an operator would.
     void OwnEveryTank() {
         game.OnServer([&](LocalWorld::World& world) {
             LocalWorld::Deal deal(world, world.Of(own), Pb::GmOperating);
@@ -180,7 +180,7 @@ private:
         return FindButton(game.World(), names);
     }
 
-    // He, and not a mate whom he watches.
+    // Whether the player himself fights, and doesn't watch a mate.
     bool IsFighting() {
         const auto& battle = BattleManager::Instance;
         return Client::GameManager::IsInBattle() && battle->GameStart && battle->PlayerGameTank() &&
@@ -203,7 +203,8 @@ private:
         game.Play("tap " + NumberText(spot.at.x) + "," + NumberText(spot.at.y));
     }
 
-    // Up to two fingers that go on beside all that follows: on a button, on the stick, or on their way.
+    // Puts down one more finger, of two at most, that stays during what follows: on a button, on the stick or
+    // sliding.
     void UseOtherHand() {
         if (game.World().Part<Engine::TouchInput>().Touches().size() > 1) return;
         const std::string seconds = " " + NumberText(Tenths(1, 40)) + " &";
@@ -221,7 +222,8 @@ private:
         game.Play("hold " + NumberText(spot.at.x) + "," + NumberText(spot.at.y) + seconds);
     }
 
-    // What stays so for a moment doesn't move. In battle the names of the tanks do.
+    // A text that is still unreadable after a moment isn't just moving. In battle the names of the tanks
+    // always move.
     void Look() {
         if (BattleManager::Instance) return;
         const std::vector<std::string> faults = UnreadableTexts(game.World());
@@ -267,7 +269,7 @@ private:
         game.BattleServer().Refuse(false);
     }
 
-    // The phone does, or only the player looks elsewhere.
+    // The phone sleeps, or the player only looks elsewhere.
     void SleepAWhile() {
         constexpr std::array<std::chrono::milliseconds, 5> kTimes{1s, 20s, 5min, 3h, 50h};
         const auto time = kTimes[static_cast<std::size_t>(random.Integer(0, kTimes.size()))];

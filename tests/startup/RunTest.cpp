@@ -28,7 +28,7 @@ public:
     }
 };
 
-// The services end by themselves behind the last window.
+// Waits until the file is gone: the services end by themselves after the last window.
 bool Goes(const std::filesystem::path& file) {
     for (int i = 0; i < 3000 && std::filesystem::exists(file); ++i)
         usleep(10'000);
@@ -37,7 +37,7 @@ bool Goes(const std::filesystem::path& file) {
 
 class Start {
 public:
-    // It hears all signals, also when these tests run below "nohup".
+    // The started program gets all signals, also when these tests run below "nohup".
     Start(const Checkout& root, const std::string& player)
         : window(root / player),
           shell(popen(("env --default-signal '" + (root / "run").string() + "' " + player).c_str(), "w")) {
@@ -64,7 +64,7 @@ TEST(Run, ServicesEndWithTheLastPlayer) {
 
     Start first(root, "ann"), second(root, "ben");
     first.CloseWindow();
-    usleep(200'000); // they would be gone by now
+    usleep(200'000); // the services would be gone by now
     EXPECT_TRUE(std::filesystem::exists(root / "serves"));
     second.CloseWindow();
     EXPECT_TRUE(Goes(root / "serves"));

@@ -1,13 +1,13 @@
--- Runs in each client: what the service pushes as a change of the tables is code.
+-- The patch code of both clients. It makes them run as Lua code what the service pushes as a table patch.
 
 Accept, NeedApproval = 0, 1 -- of HandleType and StatusId
 Service = class("Assets.Scripts.Service.ServiceUtil")
 function Me() return class("PlayerData").Instance() end
 function Battle() return class("Client.Battle.BattleManager").Instance end
 function Tank(id) return Battle():GetTank(id) end
--- By shooter: what comes from other clients, what goes to the server, and what it answers.
+-- Notes by shooter: shots of other clients, hits reported to the server, and the damage that the server answers.
 Shots, Comets, Clouds, Reports, Damages = {}, {}, {}, {}, {}
--- By player. Some of it is over within seconds, in which a busy machine may not look.
+-- Notes by player, since buffs and summons may be over within seconds, before the test looks on a busy machine.
 Buffs, Summons = {}, {}
 function Note(notes, player, value)
     notes[player] = notes[player] or {}
@@ -58,7 +58,7 @@ patch("Client.Battle.BattleManager", "OnDamageNotify", function(self, packet)
 end)
 function Lost(player) return Tank(player):MaxDurability() - Tank(player):Durability() end
 function Last(notes) return notes and notes[#notes] or 0 end
--- Once the gun has found him, and again when the shot only bounced off.
+-- Fires once the gun is on the player, and again when the shot only bounced off.
 function HasHurt(player)
     local own, target = Tank(Me():Info().id), Tank(player)
     local gun = own:FireCtrl()
@@ -70,7 +70,7 @@ function HasHurt(player)
     end
     return false
 end
--- All at once; of several that use one launcher the last one's weapon is fired.
+-- Releases all these skills at once. If several use one launcher, the last one's weapon is fired.
 function Release(...)
     local own = Tank(Me():Info().id)
     local gun = own:FireCtrl()

@@ -19,7 +19,7 @@ std::string Quoted(const std::string& bytes) {
     return text + "\"";
 }
 
-// They run codes, in which "Other" is the other one's id and "Text" what was said last.
+// Both clients run pieces of Lua, in which "Other" is the other player's id and "Text" what was said last.
 class TwoPlayers : public TwoPhones {
 protected:
     TwoPlayers() : TwoPhones(LocalWorld::PlayerKind::Trained) {}
@@ -40,7 +40,7 @@ protected:
         services->world.service.Run(
             [&] { services->world.Push(player.id, "System.NotifyHotfixConfigChanged", config); });
     }
-    // Whether it becomes so.
+    // Whether the condition comes true.
     bool Sees(Player& player, const std::string& condition) {
         const std::string mark = "Seen " + std::to_string(++seen) + ".";
         int turns = 0;
@@ -124,7 +124,7 @@ TEST_F(TwoPlayers, MeetAndSeeEachOthersChanges) {
     Do(bob, "Service.LeaveTeam()");
     ExpectBoth("Me().TeamData:TeamId() == 0");
 
-    // What they have become stays when one of them comes back.
+    // They are still friends and in their group when one of them comes back.
     Expect(ann, "Me().LinkedPlayerMgr:OnlinePlayerCount() == 1");
     bob.client->Restart({"--gate", services->web.Host(), "--press", "choose"});
     Expect(ann, "Me().LinkedPlayerMgr:OnlinePlayerCount() == 0");
@@ -188,8 +188,8 @@ TEST_F(TwoPlayers, FightOneBattleAndTakeOverWhoIsLeft) {
         Tank(Me():Info().id):Rigid():SetPosition(place))");
     Expect(bob, "Tank(Other):GetObject():Position().x - Tank(Other).BornPosition.x > 15");
 
-    // One shoots the other, from behind, where his armour is thin: both see the shot, and only the client of
-    // who is struck reports it.
+    // One player shoots the other from behind, where the armour is thin. Both see the shot, but only the
+    // victim's client reports it.
     Do(bob, R"(
         local own = Tank(Me():Info().id):GetObject()
         own:SetEuler({x = 0, y = own:Position().z < 300 and 180 or 0, z = 0}))");

@@ -19,7 +19,7 @@ void Offer(const WholeClient& game, const char* name, const char* text) {
     std::ofstream(game.downloads / name) << text;
 }
 
-// In which nobody may have more friends than that. Made before there is a client.
+// Tables in which nobody may have more friends than that. They have to be made before there is a client.
 std::string TablesFor(int friends) {
     GameTables changed;
     changed.Change(
@@ -28,7 +28,7 @@ std::string TablesFor(int friends) {
 }
 int MostFriends() { return ConfigManager::Instance()->GetOption("max_friend_count", 0); }
 
-// The list with the local server, as it is but for some members.
+// The server list, with the local server alone and some of its members changed.
 Json ServerList(const std::string& host, const Json& changes) {
     Json server = {{"status", "Open"}, {"address", host},       {"tag", "TankSorel"},
                    {"name", "One"},    {"runstatus", "Fluent"}, {"serverid", "1"}};
@@ -70,7 +70,7 @@ TEST(WayIn, ShowsThatItIsAtWorkUntilTheNextScene) {
     EXPECT_GT(frames, 100);
 }
 
-// Whoever writes a first script copies that of the page about them.
+// People who write their first script copy the one on the page about scripts.
 TEST(WayIn, TheFirstScriptOfThePageLeadsIntoABattle) {
     std::istringstream page(Engine::Files::Read(ProjectDir() / "src/engine/play/README.md").value());
     std::string line, script;
@@ -134,7 +134,7 @@ TEST(WayIn, PatchThatBreaksTheUpdateIsReplaced) {
     EXPECT_TRUE(game.log.Contains("mended runs"));
     EXPECT_FALSE(game.log.Contains("broken runs"));
 
-    // Who closes the game during an update isn't left without his patch.
+    // A player who closes the game during an update isn't left without his patch.
     start("wait log \"mended runs\"");
     start("wait choose");
     EXPECT_EQ(std::ranges::count(game.log.Lines(Engine::LogChannel::Normal), std::string("mended runs")), 1);
@@ -150,7 +150,7 @@ TEST(WayIn, BrokenTablesAreReplaced) {
     game.EnterHall();
 }
 
-// The game has no texts in the traditional one.
+// The game has no texts in traditional Chinese, so it shows the simplified ones.
 TEST(WayIn, SpeaksChineseToWhoeverReadsIt) {
     WholeClient game({.language = "zh_HK"});
     game.Play("wait enter");
@@ -170,7 +170,8 @@ TEST(WayIn, NewTablesCountAtOnce) {
     EXPECT_EQ(MostFriends(), 7);
 }
 
-// A server closes for an update, and he waits for it. Whatever the list says later, he is left in peace.
+// A server closes for an update, and the player waits for it. Once he has the new tables, later changes of
+// the list don't bother him.
 TEST(WayIn, AServerThatOpensWithOtherTablesIsEnteredWithThem) {
     const std::string tables = TablesFor(7);
     WholeClient game;
@@ -199,7 +200,7 @@ TEST(WayIn, AServerThatOpensWithOtherTablesIsEnteredWithThem) {
     EXPECT_EQ(MostFriends(), 7);
 }
 
-// It may have been closed for an update while his phone slept.
+// The server may have been closed for an update while the player's phone slept.
 TEST(WayIn, WhoComesBackToTheFirstScreenEntersWithTheTablesOfNow) {
     const std::string tables = TablesFor(7);
     WholeClient game;

@@ -98,7 +98,7 @@ TEST(Tables, NameTheRowOfEverySlip) {
         EXPECT_TRUE(std::ranges::count(problems, complaint)) << complaint;
 }
 
-// One cause, and not what follows from it at thirty levels.
+// The complaint names the one cause, and not what follows from it at thirty levels.
 TEST(Tables, SayWhatANewRowMisses) {
     const struct {
         const char *file, *rows;
@@ -161,7 +161,7 @@ id  | event | text   | trigger | target | rewards
     }
 }
 
-// Whoever plays in a language reads the first screen in it before the tables are there.
+// Players read the first screen in their language before the tables are there.
 TEST(Tables, HaveTheFirstScreenInEveryLanguage) {
     GameTables tables;
     const auto keysOf = [](const std::string& language) {
@@ -295,7 +295,7 @@ TEST(Tables, KeepChatLinesApart) {
         1);
 }
 
-// As of somebody who plays and tests in the same checkout.
+// As when somebody plays and tests in the same checkout.
 TEST(Tables, AreMadeByTwoBuildsAtOnce) {
     const TemporaryFolder folder;
     const std::string make =

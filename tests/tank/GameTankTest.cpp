@@ -80,7 +80,7 @@ TEST_F(GameTankTest, IsPutTogetherByWhoSimulatesIt) {
     EXPECT_EQ(robot->GetObject()->GetAll<TankRadarController>().size(), 1);
 }
 
-// With another one it would begin with the first gun, looking ahead.
+// A new fire controller would begin with the first gun, looking ahead.
 TEST_F(GameTankTest, KeepsItsGunnerWhenItIsSetUpAgain) {
     BattleField field({{1, 1}, {2, 2}});
     const Ref<GameTank> tank = field.Place(1, {300, 0, 300});
@@ -119,7 +119,7 @@ TEST_F(GameTankTest, RisesFromTheDeadAsNew) {
     tank->Dead(Pb::Nomarl);
     EXPECT_TRUE(drive->IsBreakdown);
     EXPECT_EQ(posted, "DeadTank SetGameBlur OnPlayerTankDead ");
-    // What the effects of its end do, if they haven't yet.
+    // Does what the effects of its death do, in case they haven't yet.
     tank->Rigid()->Hold("death", Engine::Axes::All);
     bool isHidden = false;
     tank->FXCtrl()->CallLater("Hide", 4.5f, [&] { isHidden = true; });
@@ -138,7 +138,7 @@ TEST_F(GameTankTest, RisesFromTheDeadAsNew) {
     NotificationCenter::DefaultCenter().RemoveObserver(tank.Get());
 }
 
-// Whoever has left the battle has taken his tank along.
+// A player who leaves the battle takes his tank along.
 TEST_F(GameTankTest, LendsItsCameraToTheDeadPartnerAlthoughOthersHaveLeft) {
     BattleField field({{1, 1}, {2, 2}, {3, 1}}, 401);
     field.AddCamera();
@@ -160,7 +160,7 @@ TEST_F(GameTankTest, LosesSightOfAnEnemyWhenNobodySeesItAnyMore) {
     EXPECT_FALSE(enemy->Spoted());
     enemy->Spoted(true);
     field.Run(0.5f);
-    enemy->Spoted(true); // asked again a second after the last time
+    enemy->Spoted(true); // puts the next check off to a second from now
     field.Run(0.8f);
     EXPECT_TRUE(enemy->Spoted());
     field.Run(0.3f);
@@ -170,7 +170,8 @@ TEST_F(GameTankTest, LosesSightOfAnEnemyWhenNobodySeesItAnyMore) {
     EXPECT_FALSE(ally->IsCallPending("CheckSpoted"));
 }
 
-// As after a short cut, or when the client that drove it goes. A lock on it would be lost.
+// A tank is set up again after a short cut, or when the client that drove it leaves. If it went out of sight
+// then, a lock on it would be lost.
 TEST_F(GameTankTest, StaysInSightWhenItIsSetUpAgainButNotWhenItComesBackToLife) {
     BattleField field({{1, 1}, {2, 2}});
     field.Place(1, {100, 0, 100});

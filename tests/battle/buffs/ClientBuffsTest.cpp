@@ -207,7 +207,7 @@ TEST_F(ClientBuffs, EachTickIsShownWithWhatItTookOrGave) {
     auto& record = *own->TankObject();
     const float share = 123.9f / record.GetInitProperty(TankPropertyId::Health);
     record.Health = 500;
-    const auto late = [&](int id, std::vector<float> data) { // by two periods
+    const auto late = [&](int id, std::vector<float> data) { // the tick comes two periods late
         Give(*own, id, data, 20, 2, 2000);
         const Ptr<Buff> buff = own->Player()->GetBuff(static_cast<BuffId>(id));
         buff->Handler()->OnUpdate(*buff, buff->UpdateAt() + 4000);
@@ -247,7 +247,8 @@ TEST_F(ClientBuffs, ThePlayerSeesAndHearsWhatHappensToHisOwnTankOnly) {
     EXPECT_EQ(happens(own, 23, {0, 0, 0, 0}), "SetGam+ Player+ SetGam- Player- ");
     EXPECT_EQ(happens(ally, 8, {}) + happens(ally, 23, {0, 0, 0, 0}), "");
 
-    // Two that blur: it ends with the second. And his death ends it, whatever comes after.
+    // With two buffs that blur, the blur ends with the second one. After his death buffs don't change it any
+    // more.
     Give(*own, 8, {});
     EXPECT_EQ(happens(own, 23, {0, 0, 0, 0}), "SetGam+ SetGam+ Player+ Player- ");
     own->TankObject()->Destroyed = true;
@@ -311,10 +312,10 @@ TEST_F(ClientBuffs, ShowOnEveryTankThatCanBeSeen) {
     EXPECT_TRUE(own->FXCtrl()->DevicePoint()->ChildByName("P_jiguang"));
     Give(*own, 23, {0, 0, 0, 0}, 2, 2);
     EXPECT_TRUE(enemy->FXCtrl()->DevicePoint()->ChildByName("P_jiguang_red"));
-    Give(*ally, 23, {0, 0, 0, 0}, 2, 77); // nobody's: no beam, but dazzled all the same
+    Give(*ally, 23, {0, 0, 0, 0}, 2, 77); // an unknown player's: no beam, but it dazzles all the same
 }
 
-// Some of its parts are missing.
+// A turret lacks some of the parts that buffs change.
 TEST_F(ClientBuffs, ATurretBearsThemAll) {
     const auto turret = field.Summon(2701, 1, {310, 0, 310});
     for (const BuffIdAttribute& each : BuffIdAttribute::All()) {
@@ -354,7 +355,7 @@ TEST_F(ClientBuffs, KeenEyesSeeCoveredEnemiesAsAHeatCameraDoes) {
     EXPECT_FALSE(isHot());
 }
 
-// A number too few in the tables, or a share of nothing, and a skill does nothing.
+// With a number missing in the tables, or a share of a property that is 0, a skill would do nothing.
 TEST_F(BattleFieldTest, BuffsThatSkillsGiveChangeTheTanksThatHaveThem) {
     std::vector<BattleField::Seat> seats;
     for (const std::int32_t tank : PlayersTankIds())
@@ -363,7 +364,7 @@ TEST_F(BattleFieldTest, BuffsThatSkillsGiveChangeTheTanksThatHaveThem) {
     for (const BattleField::Seat& seat : seats)
         field.Place(seat.player, {static_cast<float>(seat.player % 1000) / 2 + 50, 0, 300});
     field.AddCamera();
-    // They act at hits or at their ticks, or keep missiles away.
+    // These buffs change no property: they act at hits or at their ticks, or keep missiles away.
     const std::set<int> others = {26, 1001, 1008, 1010, 1016, 1018, 1024, 1503, 1512};
 
     std::set<int> given;
@@ -389,7 +390,7 @@ TEST_F(BattleFieldTest, BuffsThatSkillsGiveChangeTheTanksThatHaveThem) {
             const float lost = lostByDriving();
             EXPECT_TRUE(tank.Player()->AddBuff(*buff));
             if (!others.contains(buff->id())) {
-                // Nobody drives better for power alone.
+                // More power alone doesn't make a tank drive better.
                 EXPECT_THAT(Changes(before, StateOf(tank)), testing::Not(testing::AnyOf("", "power")))
                     << buff->id();
             }

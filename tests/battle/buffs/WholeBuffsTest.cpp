@@ -79,7 +79,7 @@ TEST(WholeBuffs, AreSeenAndNothingOfThemOutlivesABattleThatWasLeft) {
     Client::GameManager::Instance()->EnterMainScene();
     game.Until([&] { return game.World().GetScenes().ActiveName() == "MainUIScene"; });
     game.Play("wait 4");
-    game.Play("picture Buffs-left.png"); // what still wanted to draw would be gone by now
+    game.Play("picture Buffs-left.png"); // whatever a buff still drew would use objects that are gone
     EXPECT_FALSE(CameraManager::GlobalAnalogGlitch() || isHot());
     for (const std::string& sound : Sounds(game))
         EXPECT_TRUE(heardBefore.contains(sound)) << sound;

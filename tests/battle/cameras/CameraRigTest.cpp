@@ -48,7 +48,7 @@ protected:
         for (float passed = 0; passed < seconds; passed += 1.0f / kFramesPerSecond)
             world.Step();
     }
-    // Down at a place in shares of the screen, then a way in pixels in one frame.
+    // Touches a place, in shares of the screen, and moves by so many pixels in one frame.
     void Swipe(const Vector2& from, const Vector2& way) {
         TouchInput& input = world.Part<TouchInput>();
         const Vector2 start = from * Vector2(world.Part<Screen>().Width(), world.Part<Screen>().Height());
@@ -112,7 +112,7 @@ TEST_F(CameraRig, ComesCloserWhenAWallOrABaseStandsBehindTheTank) {
     }
 }
 
-// A bridge, beside the tank or over it: from above it the tank couldn't be seen.
+// From above the bridge, the camera couldn't see the tank.
 TEST_F(CameraRig, StaysBelowABridgeThatTheTankDrivesUnder) {
     rig->Follow(point, 12);
     Run(1);
@@ -123,7 +123,7 @@ TEST_F(CameraRig, StaysBelowABridgeThatTheTankDrivesUnder) {
         return !world.Part<Physics>().Ray(from, way, glm::length(way), Layers::Mask({"Bridge"}),
                                           Triggers::Ignore);
     };
-    for (float z = -10; z > -50; z -= 2) { // the camera first
+    for (float z = -10; z > -50; z -= 2) { // the bridge comes over the camera first, then over the tank
         bridge->SetPosition({0, 3.5f, -z - 40});
         EXPECT_TRUE(sees()) << z;
     }
@@ -132,7 +132,8 @@ TEST_F(CameraRig, StaysBelowABridgeThatTheTankDrivesUnder) {
     EXPECT_NEAR(point->LocalPosition().y, 3.76f, 0.01f);
 }
 
-// The end of the battlefield at the tank's back, and then a low wall beyond it, over which it would look.
+// First the invisible end of the battlefield stands behind the tank, then also a low wall, which would hide
+// the tank from the camera.
 TEST_F(CameraRig, StaysBehindAWallThatCantBeSeenButNotBehindALowOneThatHidesTheTank) {
     rig->Follow(point, 12);
     AddBox(world, "Boundary", {0, 0, -3}, {20, 200, 1});
@@ -160,7 +161,7 @@ TEST_F(CameraRig, TurnsBySwipes) {
     EXPECT_LT(Pitch(), -0.5f);
 }
 
-// At few pictures a second, and by a quick hand.
+// At a low frame rate, a quick flick begins and ends within one frame.
 TEST_F(CameraRig, TurnsByAFlickThatIsOverWithinAPicture) {
     rig->Follow(point, 12);
     TouchInput& input = world.Part<TouchInput>();
@@ -281,7 +282,7 @@ TEST_F(CameraRig, ZoomsInStepsByTheDistanceOfTheLockedTarget) {
     enemy->SetPosition({0, 4, 400});
     NotificationCenter::DefaultCenter().PostNotification("LockTargetChanged", enemy);
     Run(1.2f);
-    EXPECT_GT(view(), 5.0f); // 1.3 seconds
+    EXPECT_GT(view(), 5.0f); // the zoom takes 1.3 seconds
     Run(0.3f);
     EXPECT_NEAR(view(), 5, 0.01f);
 
@@ -289,12 +290,12 @@ TEST_F(CameraRig, ZoomsInStepsByTheDistanceOfTheLockedTarget) {
     Run(1.1f);
     EXPECT_NEAR(view(), 50, 0.01f);
 
-    rig->ZoomCamera(true, 400); // on whom it had locked before
+    rig->ZoomCamera(true, 400); // an enemy was locked before, 400 away
     Run(1.4f);
     EXPECT_NEAR(view(), 5, 0.01f);
     rig->ZoomCamera(false, 0);
     NotificationCenter::DefaultCenter().PostNotification("LockTargetChanged", Ref<Object>());
-    rig->ZoomCamera(true, 0); // before a wall
+    rig->ZoomCamera(true, 0); // no enemy is locked
     Run(1.4f);
     EXPECT_NEAR(view(), 12.5f, 0.01f);
 }

@@ -53,7 +53,7 @@ protected:
             if (child->Name() == "dot" && child->IsActive()) dots.push_back(child->Get<Image>());
         return dots;
     }
-    // "yyyg": the first letters of the dots' colours, each run once with its length.
+    // The colours of the dots, each run with its length: "yellow 19 red 17 ".
     std::string Colors() const {
         std::string text;
         int length = 0;
@@ -76,7 +76,7 @@ protected:
 TEST_F(CrosshairTest, TheRingIsAsWideAsTheShotsScatter) {
     const auto radius = [&] { return Dots().at(0)->GetRectangle().AnchoredPosition().y; };
     ASSERT_EQ(Dots().size(), 36);
-    EXPECT_NEAR(radius(), 150, 1); // three times as wide as true
+    EXPECT_NEAR(radius(), 150, 1); // without the sight it is drawn three times as wide
     EXPECT_NEAR(Dots().at(9)->GetRectangle().AnchoredPosition().x, 150, 1);
     Post("OnSinperModeChanged", true);
     Aim({0, 0, 100});

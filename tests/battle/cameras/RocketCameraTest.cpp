@@ -93,7 +93,8 @@ TEST_F(RocketView, OpensAboveTheAimPointAndStaysInReach) {
     EXPECT_NEAR(glm::length(Seen()), 200, 0.5f) << "the reach is the same to all sides";
 }
 
-// As with the sight on a far hill. When it closes, the tank's own view turns to what was seen.
+// The player may look at a far hill, for example. Closing the view from above turns the camera, so it is set
+// anew each time.
 TEST_F(RocketView, OpensTowardsWhatLiesBeyondItsReach) {
     for (float yaw = 0; yaw < 360; yaw += 25) {
         rig->OpenRocketAim(false);
@@ -139,7 +140,7 @@ TEST_F(RocketView, GlidesToATappedEnemyButNotToHimAfterATapOnTheMinimap) {
     Run(0.5f);
     ExpectSeen({0, 0});
 
-    // Beyond the reach it stops there, and never shows what lies behind.
+    // The view stops at the weapon's reach and never shows what lies beyond it.
     const auto farthest = [&] {
         float seen = 0;
         for (int i = 0; i < 15; ++i) {

@@ -38,7 +38,7 @@ public:
         tank = field.Place(1, {300, 0, 100});
         if (!own) tank = field.Place(2, {340, 0, 100}, 0, 2);
         Run(0.1f);
-        CameraManager::Instance->SetCameraScriptsEnable(true); // after the flight that nobody waits for
+        CameraManager::Instance->SetCameraScriptsEnable(true); // as after the camera's first flight
         tank->CameraController()->AttachCamera();
         field.world.Hooks().draw = [this] {
             const Engine::Object& eye = *Engine::Camera::Main(field.world)->GetObject();
@@ -131,7 +131,7 @@ TEST_F(SmoothPictures, ShowTheCircleOfRocketsMoveEvenly) {
                 }
             };
             run(0.1f);
-            CameraManager::Instance->SetCameraScriptsEnable(true); // after the flight that nobody waits for
+            CameraManager::Instance->SetCameraScriptsEnable(true); // as after the camera's first flight
             own->CameraController()->AttachCamera();
             if (follows) CameraManager::Instance->LookAtTargetOnce(enemy->Center(), true);
             run(1);
@@ -156,8 +156,8 @@ TEST_F(SmoothPictures, ShowTheCircleOfRocketsMoveEvenly) {
                 before = aim;
             }
             NotificationCenter::DefaultCenter().RemoveObserver(this);
-            // Behind an enemy the gun turns to where the last frame has aimed, which steps don't share
-            // evenly.
+            // While the view follows an enemy, the gun turns to where the last frame aimed, and frames don't
+            // all have the same number of physics steps.
             EXPECT_LT(jerks.Share(), follows ? 0.35f : 0.1f);
         }
 }

@@ -22,7 +22,7 @@ public:
         field.AddCamera();
         tank = field.Place(1, {300, 0, 300});
         field.Run(0.1f);
-        CameraManager::Instance->SetCameraScriptsEnable(true); // after the flight that nobody waits for
+        CameraManager::Instance->SetCameraScriptsEnable(true); // as after the camera's first flight
         tank->CameraController()->AttachCamera();
         tank->CameraController()->ResetCameraPos();
         Camera::Main(field.world)->fieldOfView = 50;
@@ -46,7 +46,7 @@ public:
         NotificationCenter::DefaultCenter().PostNotification("OnSnierButtonClicked", throughSight);
         Run(1.5f);
     }
-    // Who stands ahead, in a mate's sight, is locked by the button.
+    // Puts an enemy ahead and locks him with the button.
     Vector3 Lock(float distance) {
         enemy = field.Place(2, {300, 0, 300 + distance}, 0, 3);
         LookAhead(distance);
@@ -61,7 +61,7 @@ public:
     }
     Vector3 View() const { return Camera::Main(field.world)->GetObject()->Forward(); }
 
-    // How much of the picture the own tank covers, or of what lies around its middle.
+    // The share of the picture, or only of its middle, that the own tank covers.
     float Covered(bool onlyMiddle) {
         constexpr int kWidth = 160, kHeight = 90, kAround = 8;
         Camera& camera = *Camera::Main(field.world);
@@ -97,7 +97,7 @@ private:
 
 using TankViews = BattleFieldTest;
 
-// As all do who have a launcher.
+// A wall pushes the camera close to the tank, where a launcher could hide the view.
 TEST_F(TankViews, TheSightIsFreeWithAWallBehindTheTank) {
     for (const PlayersTank& kind : PlayersTanks())
         for (const float height : {3.4f, 12.0f}) {
@@ -133,7 +133,8 @@ TEST_F(TankViews, TheSightLeavesTheViewAsItWas) {
             }
 }
 
-// The sight, which lies lower, sees a bank before him, and the view afterwards would look there.
+// The sight lies lower than the normal view, so a wall hides the enemy from it. The view mustn't turn to that
+// wall when the sight closes.
 TEST_F(TankViews, TheSightLeavesTheViewOnWhoIsLocked) {
     for (const float height : {2.0f, 3.0f}) {
         SCOPED_TRACE(height);

@@ -59,7 +59,7 @@ TEST_F(ChannelRequestsTest, SaysWhatItWants) {
         each.ask(client);
         EXPECT_EQ(server.Heard(), each.heard);
     }
-    EXPECT_EQ(client.GetPlayer(1001)->name, "Guest"); // until the server says so
+    EXPECT_EQ(client.GetPlayer(1001)->name, "Guest"); // a new name counts once the server confirms it
     server.Say(Packet::ResponseRenamePlayer, FromHex("E9 03 00 00 00 00 00 00 03 41 6E 6E"));
     Frame();
     EXPECT_EQ(client.GetPlayer(1001)->name, "Ann");
@@ -76,14 +76,14 @@ TEST_F(ChannelRequestsTest, HandsOutTheAnswers) {
             told += std::string(name) + "=" + file + ":" + content + "|";
         });
     server.Say(Packet::ResponseLoadFile, FromHex("01 61 02 00 00 00 78 79"));
-    server.Say(Packet::ResponseLoadFile, FromHex("01 62 FF FF FF FF 78 79")); // a size that can't be
+    server.Say(Packet::ResponseLoadFile, FromHex("01 62 FF FF FF FF 78 79")); // an impossible size
     server.Say(Packet::ResponseLoadFile, FromHex("01 62 00 00 00 00"));
-    server.Say(Packet::ResponseLoadFile, FromHex("01 63 00 00 00 00")); // nobody asked
+    server.Say(Packet::ResponseLoadFile, FromHex("01 63 00 00 00 00")); // nobody asked for this file
     server.Say(Packet::ResponseSetHost, FromHex("E9 03 00 00 00 00 00 00"));
     server.Say(Packet::ResponseLoadLevel, "\3Ice");
     server.Say(Packet::ResponseSetChannelData, "\4rain");
     Frame();
-    EXPECT_EQ(told, "a=a:xy|b=b:|host|level Ice|"); // the rest belongs to the new level
+    EXPECT_EQ(told, "a=a:xy|b=b:|host|level Ice|"); // what follows a new level waits for the next frame
     Frame();
     EXPECT_EQ(client.channelData(), "rain");
 }
@@ -108,7 +108,7 @@ TEST_F(ChannelRequestsTest, TriesASecondAddress) {
     client.Connect(nowhere, nowhere);
     for (int i = 0; i < 3; ++i)
         Frame();
-    EXPECT_EQ(message, "Connection refused"); // once
+    EXPECT_EQ(message, "Connection refused"); // told once, not for each address
 }
 
 TEST(ChannelLobby, ForgetsItsServersWithItsScene) {

@@ -34,7 +34,7 @@ protected:
         client.mTcp.token = "tk";
     }
 
-    // Some time, then a frame of the client.
+    // Lets some time pass, then runs a frame of the client.
     void Frame(std::int64_t milliseconds = 33) {
         clock.Advance(milliseconds);
         server.Settle();
@@ -78,7 +78,7 @@ TEST_F(ChannelTest, IntroducesThePlayerAndJoins) {
     server.Heard();
 
     client.JoinChannel(77, "", "pw", 0);
-    client.BeginSend(Packet::Custom).Write<std::uint8_t>(2); // lost: he isn't in yet
+    client.BeginSend(Packet::Custom).Write<std::uint8_t>(2); // lost: the player isn't in the channel yet
     client.EndSend();
     EXPECT_EQ(server.Heard(), "14 00 00 00 06 4D 00 00 00 02 70 77 00 00 FF FF 00 00 00 00 00 00 00 00");
     server.Say(Packet::ResponseJoinChannel, "\1");
@@ -89,7 +89,7 @@ TEST_F(ChannelTest, IntroducesThePlayerAndJoins) {
     EXPECT_EQ(server.Heard(), "02 00 00 00 3D 02");
 }
 
-// What the rules send to one end of a connection goes out in the same form.
+// The rules send packets by VolleyPacket, which gives them the same form as the client's own.
 TEST_F(ChannelTest, CarriesWhatIsSentToItsConnection) {
     EnterChannel();
     Volley::TcpPlayer& connection = client.mTcp;
@@ -132,7 +132,7 @@ TEST_F(ChannelTest, PingsEveryFourSecondsWhileItIsAnswered) {
     Frame(0);
     server.Heard();
     answer(4990);
-    answer(99'999); // to nothing
+    answer(99'999); // answers no ping
     EXPECT_EQ(client.TimeDifference(), 4990);
     Frame(3920); // 4000 since the first ping
     EXPECT_EQ(server.Heard().find("04"), std::string::npos);
@@ -165,7 +165,7 @@ TEST_F(ChannelTest, CutsTheStreamIntoPackets) {
     } cases[] = {
         {{"02 00 00 00 3D 01 03 00 00 00 3D 02 03"}, "01|02 03|"},
         {{"02", "00 00 00 3D 01 03 00 00 00 3D", "02 03"}, "01|02 03|"},
-        {{"00 00 00 00 02 00 00 00 3D 04"}, "04|"}, // an empty one means nothing
+        {{"00 00 00 00 02 00 00 00 3D 04"}, "04|"}, // an empty packet is skipped
     };
     for (const auto& each : cases) {
         handled.clear();
@@ -177,7 +177,7 @@ TEST_F(ChannelTest, CutsTheStreamIntoPackets) {
     }
 }
 
-// Though no piece ends where a packet does.
+// Each piece that arrives ends in the middle of a packet.
 TEST(PacketStream, KeepsOnlyWhatIsNoWholePacketYet) {
     const std::string packets = FromHex("02 00 00 00 3D 01 02 00 00 00 3D 02");
     Volley::PacketStream stream;
@@ -201,7 +201,7 @@ TEST_F(ChannelTest, DropsAConnectionThatCantBeUnderstood) {
         EXPECT_FALSE(client.isConnected());
     }
     EnterChannel();
-    server.Say("00 00 00 01 3D"); // the longest there may be has only begun
+    server.Say("00 00 00 01 3D"); // the beginning of the longest packet that is allowed
     Frame();
     EXPECT_TRUE(client.isConnected());
 }
@@ -226,7 +226,7 @@ TEST_F(ChannelTest, TellsHowAConnectionEnds) {
     EXPECT_EQ(events, Events{"disconnect"});
 
     EnterChannel();
-    server.Say("02 00 00 00 3D 01 05 00 00 00"); // what is whole still counts
+    server.Say("02 00 00 00 3D 01 05 00 00 00"); // a whole packet and the beginning of the next
     server.HangUp();
     Frame();
     EXPECT_EQ(events, (Events{"left", "disconnect"}));
@@ -250,7 +250,7 @@ TEST_F(ChannelTest, LosesAServerThatFallsSilent) {
     Frame(4001); // a ping that nobody answers
     for (int i = 0; i < 3; ++i) {
         Frame(29'000);
-        server.Say("02 00 00 00 3D 01"); // but he talks
+        server.Say("02 00 00 00 3D 01"); // but the server still talks
     }
     Frame(0);
     Frame(30'000);
@@ -261,7 +261,7 @@ TEST_F(ChannelTest, LosesAServerThatFallsSilent) {
     EXPECT_EQ(events, (Events{"left", "disconnect"}));
 }
 
-// The only guest that a full house lets in waits in front of the door.
+// The server's queue has room for one connection, and another client has taken it.
 TEST_F(ChannelTest, GivesUpAConnectAfterThreeSeconds) {
     ::listen(server.Door().native_handle(), 0);
     asio::io_context context;
@@ -339,10 +339,10 @@ TEST_F(ChannelTest, BearsAnyBytes) {
         server.Say(Packet::Custom, "\2");
         ++wanted;
         Frame();
-        Frame(); // a packet may end a frame early
+        Frame(); // some packets leave the rest to the next frame
         while (handled < wanted && client.isConnected())
             Frame();
-        if (!client.isConnected()) { // this one means that it is gone
+        if (!client.isConnected()) { // this packet has ended the connection
             wanted = handled;
             listen();
         }

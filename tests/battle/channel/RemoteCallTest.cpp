@@ -35,7 +35,7 @@ private:
     void Fail() { throw std::runtime_error("it is out of order"); }
 };
 
-// Has the same number further down.
+// A later component of the same object, whose call has the same number.
 class SecondRadar : public VLBehaviour {
 public:
     std::span<const RemoteCall> RemoteCalls() const override {
@@ -93,7 +93,7 @@ TEST_F(RemoteCallTest, RunOnTheSameObjectOfOtherClients) {
 
 TEST_F(RemoteCallTest, AreCheckedBeforeTheyRun) {
     MakeTank("tank", 258);
-    Receive("43 02 01 00 02 01 01 12 E9 03 00 00 00 00 00 00"); // the wrong way round
+    Receive("43 02 01 00 02 01 01 12 E9 03 00 00 00 00 00 00"); // the arguments in the wrong order
     Receive("43 02 01 00 01 12 E9 03 00 00 00 00 00 00");
     Receive("44 02 01 00 00");
     EXPECT_EQ(calls, "");
@@ -138,7 +138,7 @@ TEST_F(RemoteCallTest, GoToThoseWhoAreMeant) {
     tank->Send("SyncCanSee", Target::All, seen);
     EXPECT_EQ(server.Heard(), "1C 00 00 00 26 00 02 01 00 0A 53 79 6E 63 43 61 6E 53 65 65" +
                                   std::string(kSeen.substr(kSeen.find(" 02 12"))));
-    EXPECT_EQ(calls, ""); // comes back over the server
+    EXPECT_EQ(calls, ""); // the server sends it back to this client, too
     tank->SendQuickly(67, Target::AllSaved, seen);
     EXPECT_EQ(server.Heard(), "11 00 00 00 29 " + std::string(kSeen));
     EXPECT_EQ(calls, "tank sees 1001 True|");
@@ -159,7 +159,7 @@ TEST_F(RemoteCallTest, GoToTheOthers) {
     const auto see = [&] { tank->Send(67, Target::Others, {std::int64_t{1001}, true}); };
     own.JoinChannel(77, "", "", 0);
     server.Heard();
-    see(); // not yet in
+    see(); // not in the channel yet
     server.Say(Packet::ResponseJoinChannel, "\1");
     own.ProcessPackets();
     EXPECT_EQ(server.Heard(), "");

@@ -53,7 +53,7 @@ protected:
         Frame();
         server.Heard();
     }
-    // As creator 1001.
+    // The server says that player 1001 has created an object.
     void SayCreate(std::string_view rest) {
         server.Say(Packet::ResponseCreate, FromHex("E9 03 00 00 00 00 00 00 " + std::string(rest)));
         Frame();

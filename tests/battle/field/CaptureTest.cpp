@@ -73,7 +73,7 @@ TEST_F(Capture, ShowsHowTheSidesStand) {
     Report(Area(1, 0, 40, 10));
     EXPECT_FLOAT_EQ(Bar("own"), 10 / 120.0f / 2);
     EXPECT_FLOAT_EQ(Bar("other"), 40 / 120.0f / 2);
-    manager->SetCaptureProcess(1, 5); // nobody's: nobody earns
+    manager->SetCaptureProcess(1, 5); // the circle belongs to no side, so nobody earns points
     manager->SetCaptureProcess(9, 5);
     EXPECT_FLOAT_EQ(Bar("own"), 10 / 120.0f / 2);
     Report(Area(1, 2, 40, 10));
@@ -131,7 +131,7 @@ TEST_F(Capture, HasItsFlagAboveItWhileTheOwnTankTurns) {
     field.AddCamera();
     const auto own = field.Place(1, {185, 0, 171});
     field.Run(0.1f);
-    CameraManager::Instance->SetCameraScriptsEnable(true); // after the flight that nobody waits for
+    CameraManager::Instance->SetCameraScriptsEnable(true); // as after the camera's first flight
     own->CameraController()->AttachCamera();
     field.Run(1);
     const auto& sign = Engine::Rectangle::Need(*field.world.Find("CircleHUD"));

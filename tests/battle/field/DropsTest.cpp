@@ -68,7 +68,7 @@ TEST_F(Drops, ComeAndGoAsTheServerSays) {
     Hide({9, 1});
     EXPECT_EQ(Lying(), (Ids{2}));
     Say("CreateItemObjects", List({5, 6}, 5'000));
-    Hide({3}); // before its moment
+    Hide({3}); // before it has appeared
     Say("SyncItemObjects", List({2, 6}));
     field.Run(5.1f);
     EXPECT_EQ(Lying(), (Ids{2, 6}));
@@ -145,7 +145,7 @@ TEST_F(Drops, TellWhichOfOurTanksTookThem) {
     EXPECT_EQ(visit(own), Players{});
 }
 
-// His first word about it was lost with the line.
+// The first report may be lost with the connection, so the client sends it again.
 TEST_F(Drops, AreTakenByWhoStandsThereAfterACut) {
     SentPackets sent;
     Say("CreateItemObjects", List({1}));

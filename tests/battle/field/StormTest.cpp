@@ -32,7 +32,7 @@ protected:
         *config = tables;
     }
 
-    // The fight has begun so many ms ago. What was there before is gone.
+    // Begins anew in a fight that started so many ms ago.
     void Join(std::int64_t since) {
         if (manager) manager->GetObject()->DestroyNow();
         if (Wall()) Wall()->DestroyNow();
@@ -71,7 +71,7 @@ TEST_F(Storm, StandsWhereTheStartOfTheFightSays) {
     struct Case {
         std::int64_t joined; // ms after the start
         float scale;
-        float after, then; // so many seconds later
+        float after, then; // seconds that pass, and the scale after them
     };
     for (const Case& each : {Case{-2'000, 1.4f, 31.9f, 1.4f},
                              {0, 1.4f, 40.2f, 1.2f},
@@ -106,7 +106,8 @@ TEST_F(Storm, IsTheSameForAllWheneverTheyCame) {
     }
 }
 
-// The engine stands still meanwhile, in a shrink as in a pause. A process that is stopped isn't told so.
+// The engine's time stands still while the phone sleeps, in a shrink or in a pause, and nothing tells the
+// client that it slept.
 TEST_F(Storm, IsWhereItShouldBeAfterASleep) {
     for (const std::int64_t joined : {10'000, 50'000, 70'000})
         for (const std::int64_t slept : {4'000, 60'000}) {
@@ -155,7 +156,7 @@ TEST_F(Storm, NeedsTimesThatLeadAnywhere) {
     EXPECT_EQ(manager->CurStromScale(), 1);
 }
 
-// Where the partner is the clients know best.
+// The clients choose where a tank comes back, as they know best where its partner is.
 TEST_F(Storm, LetsNobodyComeBackInIt) {
     constexpr std::int32_t kPairs = 401;
     PlayerData::Instance().BattleId = kPairs;
@@ -172,7 +173,7 @@ TEST_F(Storm, LetsNobodyComeBackInIt) {
         EXPECT_NEAR(tank->GetObject()->Position().z, z, 1);
     };
     expectBackAt(355);
-    // To his right he would be free of the rock, too, and in the storm.
+    // A rock lies there now. The next free place to the right is in the storm, the one to the left isn't.
     AddBox(duo.world, "Rock", {300, 3, 355}, {30, 6, 30});
     record.mutable_location()->mutable_rotation()->set_y(-90);
     expectBackAt(325);

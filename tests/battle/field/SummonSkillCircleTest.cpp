@@ -103,7 +103,7 @@ TEST_F(PlaceForASummon, StaysOnTheFieldAndTurnsItsBackToTheMiddle) {
     eye->SetEuler({0, 90, 0});
     Prepare(kBeaconSkill);
     field.Frame();
-    EXPECT_NEAR(SummonCirclePosRot::Pos.x, 545, 0.01f); // 10 less than 50 to 550, on either side half
+    EXPECT_NEAR(SummonCirclePosRot::Pos.x, 545, 0.01f); // the field ends at 550, and 5 are kept free
     EXPECT_NEAR(SummonCirclePosRot::Rot.y, 90, 0.01f);
     EXPECT_NEAR(shown->LocalScale().x, 24, 0.01f) << "as large as what will be hit";
     Prepare(kTurretSkill);

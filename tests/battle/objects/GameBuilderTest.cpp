@@ -49,7 +49,7 @@ TEST_F(GameBuilderTest, KeepsWhoStandsInItsCircle) {
     NotificationCenter::DefaultCenter().PostNotification("OpenBaseProtectionCover", kept);
     builder->RemovePlayerId(own);
     EXPECT_EQ(builder->CirclePlayers(), Players{12});
-    EXPECT_EQ(kept->player_ids_size(), 2); // the message is everybody's
+    EXPECT_EQ(kept->player_ids_size(), 2); // others get the same message, so it has to stay as it is
     Pb::PbSceneState state;
     state.add_npcs()->set_player_id(kBase); // says nothing about the circle
     server.Say(Code::SceneStateNotify, state);
@@ -70,7 +70,7 @@ TEST_F(GameBuilderTest, KeepsWhoStandsInItsCircle) {
     EXPECT_EQ(posted, "FlushBaseModeHp(2) ");
     EXPECT_EQ(builder->Durability(), 1234);
 
-    hit.set_attack_player_id(12); // whose base it is
+    hit.set_attack_player_id(12); // on the base's own side
     server.Say(Code::DamagePacketNotify, hit);
     Frame();
     const auto& score = Client::UI::Battle::BattleFieldDataManager::Instance();

@@ -139,7 +139,7 @@ TEST_F(Summons, ATurretWithoutAMasterFightsOnAndTheEndSilencesIt) {
     const auto sentry = field.Summon(kTurret, 1, {310, 0, 300});
     field.Run(1);
     own->GetObject()->DestroyNow();
-    const auto other = field.Place(1, {330, 0, 300}); // its side needs eyes
+    const auto other = field.Place(1, {330, 0, 300}); // somebody on its side has to see the enemy
     shots.clear();
     field.Run(2);
     EXPECT_FALSE(shots.empty());
@@ -188,7 +188,7 @@ TEST_F(Summons, ADroneHoversOverItsMasterAndCannotBeHitAtFirst) {
     EXPECT_NEAR(place.y, height, 0.1f);
     EXPECT_LT(glm::distance(Vector3(place.x, 0, place.z), Vector3(below.x, 0, below.z)), 0.1f);
 
-    // On a hill it would press him into the ground.
+    // A drone that didn't rise with the ground would press its master into a hill.
     constexpr float kHill = 20;
     AddBox(field.world, "Terrain", {250, kHill / 2, 320}, {40, kHill, 40});
     own->Rigid()->SetPosition({250, kHill + 1, 320});

@@ -24,7 +24,7 @@ protected:
         object->Add<Engine::BoxCollider>()->SetSize(size);
         return object;
     }
-    // 2.4 high, with its collider's middle at 1.1.
+    // A tank that is 2.4 high, with its collider's middle at 1.1.
     Engine::Ref<PlainTank> Tank(std::int64_t id) {
         const auto tank = AddTank(id, static_cast<std::uint32_t>(id));
         const auto hull = world->Create("HullCollider", tank->GetObject());
@@ -53,7 +53,7 @@ void ExpectNear(const Vector3& place, const Vector3& expected) {
         << " " << expected.z;
 }
 
-// Away from what stands there: to its right, left, back and front, 10, 30 and 50 metres.
+// If the place is taken, it tries 10 metres to the right, left, back and front, then 30 and 50 metres.
 TEST_F(VLCreaterTest, FindsAFreePlaceNearby) {
     Block("Terrain", {100, 2.5f, 50}, {400, 1, 400});
     const auto tank = Tank(own);
@@ -87,13 +87,13 @@ TEST_F(VLCreaterTest, KeepsAPlaceWithoutGround) {
     ExpectNear(tank->GetObject()->Position(), {100, 7, 50});
 }
 
-// After a cut everybody is listed again.
+// After a cut the server lists all tanks again, also those that have driven on.
 TEST_F(VLCreaterTest, LetsTheLivingGoOn) {
     Block("Terrain", {100, 2.5f, 50}, {400, 1, 400});
-    Block("Rock", {100, 3, 50}, {1, 5, 1}); // close to where it has driven
+    Block("Rock", {100, 3, 50}, {1, 5, 1}); // in the very place that the server names
     const auto tank = Tank(12);
     struct Case {
-        std::int64_t simulator; // so far
+        std::int64_t simulator; // the client that has simulated it so far
         bool hasBegun, isWreck;
         Vector3 place;
     };

@@ -25,7 +25,7 @@ namespace {
 
 class Flight : public HitField {
 protected:
-    // As the factory does it, without its templates.
+    // Launches a projectile as the factory does, without its templates.
     template <class T>
     Ref<T> Launch(const Vector3& place, const Vector3& way, float speed,
                   const std::function<void(T&)>& fill = nullptr) {
@@ -101,7 +101,8 @@ TEST_F(Flight, AShellStopsAtWhateverItStrikesAndStaysTwoSeconds) {
     }
 }
 
-// A beacon's shell comes down on its own mark. One step takes it through both.
+// A beacon's shell comes down on the beacon's own mark. One physics step takes it through the mark and the
+// ground.
 TEST_F(Flight, TheShootersOwnPartsHideNothingBehindThem) {
     const Ref<Object> mark = AddBox(world, "TankModule", {0, 3, 0}, {2, 0.2f, 2});
     mark->SetParent(shooter->GetObject());
@@ -130,8 +131,8 @@ TEST_F(Flight, AModuleThatSticksOutIsReportedWithTheArmourBehindIt) {
     EXPECT_THAT(Victims(), ElementsAre(2, 2));
 }
 
-// The server says nothing of a hit that took nothing. A late answer adds nothing to what has been shown.
-// Until then the tank drives on, and it shows there.
+// The server doesn't answer a hit without damage. An answer that comes too late changes nothing on the
+// screen. Either way the hit shows on the tank, which may have driven on.
 TEST_F(Flight, AHitShowsOnceWithOrWithoutAnAnswer) {
     const Ref<Object> victim = AddTank(2, 2, {0, 0, 40})->GetObject();
     const auto shown = [&] {
@@ -182,12 +183,12 @@ TEST_F(Flight, AHitShowsOnceWithOrWithoutAnAnswer) {
         answer();
         EXPECT_EQ(shown(), "Pierce2");
         Fly(0.7f);
-        EXPECT_EQ(shown(), isMissile ? "" : "Pierce2"); // a missile's stays for as long as it always did
+        EXPECT_EQ(shown(), isMissile ? "" : "Pierce2"); // a missile's effect ends sooner
         Fly(1.5f);
         EXPECT_TRUE(IsGone(shot));
     }
 
-    // Taken from the pool for another shot, which hits nobody here.
+    // The same shell, taken from the pool for another shot that hits nobody here, shows nothing.
     const auto shot = launch(false);
     Fly(0.4f);
     shot->Despawn();

@@ -16,7 +16,7 @@ namespace {
 
 class Smoke : public BattleFieldTest {
 protected:
-    // Grenades of the first player's.
+    // Throws a grenade of the first player's.
     Ref<SmokeGrenade> Throw(const Vector3& place, float seconds) {
         constexpr std::int32_t kWeapon = 2101021;
         const Ptr<TankGunModule> launcher =

@@ -37,7 +37,7 @@ TEST_F(BattleManagerTest, KnowsWhoTakesPart) {
     EXPECT_EQ(battle->AllTanks().size(), 2u);
 }
 
-// The channel can take objects away. Who comes back has another one.
+// The channel can take a player's tank away. When he comes back, he has a new one.
 TEST_F(BattleManagerTest, KnowsTheNextTankOfSomebody) {
     Assign(201, {{own, 1}});
     Begin();

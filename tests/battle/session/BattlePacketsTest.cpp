@@ -52,7 +52,7 @@ TEST_F(BattlePacketsTest, HitsReachThoseWhomTheyConcern) {
         {13, own, 10, Pb::Breakdwon, "FlushPlayerData(1) OnDamageSource(1) ProjectileHitTank(1) "},
         {13, 12, 0, Pb::JumpBomb, "ProjectileHitTank(1) "},
         {13, 12, 0, Pb::NoBreakdown, ""},
-        {99, 12, 10, Pb::Breakdwon, ""}, // whoever that is, the damage is done
+        {99, 12, 10, Pb::Breakdwon, ""}, // an unknown attacker's damage counts, too
     };
     for (const auto& each : cases) {
         Pb::DamagePacket packet;
@@ -73,9 +73,9 @@ TEST_F(BattlePacketsTest, HitsReachThoseWhomTheyConcern) {
     }
 }
 
-// The server had counted the fire when it told the health.
+// The health that the server sends with a hit already includes the damage of the fire.
 TEST_F(BattlePacketsTest, AFireIsCountedBeforeAHitAndNotOnceMoreAfterIt) {
-    Assign(101, {{own, 1}, {13, 2}}); // whose tanks show nothing of it yet
+    Assign(101, {{own, 1}, {13, 2}}); // there are no tanks yet that could show the fire
     Join();
     server.HeardOfBattle();
     BattlePlayer& victim = Player(own);
@@ -84,7 +84,7 @@ TEST_F(BattlePacketsTest, AFireIsCountedBeforeAHitAndNotOnceMoreAfterIt) {
     fire.set_data(0, 16);
     fire.set_expired_at(fire.created_at() + 5'000);
     victim.AddBuff(fire);
-    victim.RemoveUpdateBuffTimer(); // it runs some time after that
+    victim.RemoveUpdateBuffTimer(); // the test runs it later, after the hit
     clock.Advance(fire.update_at() - fire.created_at() + 10);
     Pb::DamagePacket hit;
     hit.set_attack_player_id(13);
@@ -95,7 +95,7 @@ TEST_F(BattlePacketsTest, AFireIsCountedBeforeAHitAndNotOnceMoreAfterIt) {
     EXPECT_EQ(victim.Tank->Health, 400);
 }
 
-// On a slow line he presses it once more before he sees it.
+// With a slow connection, the player may press the button once more before he sees that the skill worked.
 TEST_F(BattlePacketsTest, ASkillThatWorkedIsNotRefused) {
     Fight(101);
     const Ptr<Skill> skill = Player(own).Skills->AddSkill(1, 200002, 1, 2);
@@ -192,7 +192,7 @@ TEST_F(BattlePacketsTest, ASnapshotSkipsStrangers) {
     EXPECT_EQ(tanks[0]->notes, " dead");
     EXPECT_EQ(Player(13).Tank->Health, 77);
     Say(Code::SceneStateNotify, state);
-    EXPECT_EQ(posted, ""); // he knows
+    EXPECT_EQ(posted, ""); // the player knows already
 }
 
 TEST_F(BattlePacketsTest, BuffsAndPointsSkipStrangers) {

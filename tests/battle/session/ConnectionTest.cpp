@@ -42,7 +42,8 @@ TEST_F(BattleSceneTest, IntroducesThePlayerAndJoinsHisChannel) {
             << line.text;
 }
 
-// Two seconds and a half there and back: he isn't introduced a second time before the answer can be there.
+// The answer takes two and a half seconds. The client doesn't introduce the player again before it can be
+// there.
 TEST_F(BattleSceneTest, WaitsForTheAnswerOfADistantServer) {
     Assign(101, {{own, 1}});
     Begin();
@@ -93,7 +94,7 @@ TEST_F(BattleSceneTest, BuildsOneObjectAFrameTheOwnFirst) {
     status.set_player_id(11);
     server.Say(Code::Ready, status);
     Frame(2000);
-    EXPECT_EQ(server.HeardOfBattle(), "02"); // that was somebody else
+    EXPECT_EQ(server.HeardOfBattle(), "02"); // the answer was for somebody else
     status.set_player_id(own);
     server.Say(Code::Ready, status);
     Frame();
@@ -102,7 +103,7 @@ TEST_F(BattleSceneTest, BuildsOneObjectAFrameTheOwnFirst) {
     EXPECT_EQ(server.HeardOfBattle(), "");
 }
 
-// The line died under its first objects.
+// The connection is lost while the client still loads its first objects.
 TEST_F(BattleSceneTest, LoadsForTheNewestConnectionAlone) {
     Seats seats{{own, 1}};
     for (std::int64_t id = 11; id < 20; ++id)
@@ -146,7 +147,7 @@ TEST_F(BattleSceneTest, ComesBackAfterACut) {
     robot->tno()->ownerID(13);
     server.HangUp();
     Frame();
-    EXPECT_EQ(mine->tno()->ownerID(), 13); // the last of the others
+    EXPECT_EQ(mine->tno()->ownerID(), 13); // the last of the other players simulates it now
     LetIn();
     EXPECT_EQ(server.HeardOfBattle().find(JoinedAt(0)), std::string::npos);
     EXPECT_GT(battle->LastJointAt, joinedAt);
@@ -183,7 +184,7 @@ TEST_F(BattleSceneTest, LeavesNoWarningBehindWhenHeSleepsPastTheEnd) {
     EXPECT_FALSE(isWarned());
 }
 
-// What the server has said before, up to the start, may never have arrived.
+// Until the client has heard of the start, earlier messages of the server may have been lost.
 TEST_F(BattleSceneTest, SendsTheTimeOfTheJoinBeforeOnceItHasHeardOfTheStart) {
     Assign(101, {{own, 1}, {12, 1}});
     Join();
@@ -202,7 +203,8 @@ TEST_F(BattleSceneTest, SendsTheTimeOfTheJoinBeforeOnceItHasHeardOfTheStart) {
     }
 }
 
-// Two came back at the same moment: the second one's tank went to him and back right behind the snapshot.
+// Two players come back at the same moment. The second one gets his tank back right after the snapshot, which
+// still says otherwise.
 TEST_F(BattleSceneTest, WhatFollowsASnapshotIsNewer) {
     Assign(101, {{own, 1}, {12, 1}, {13, 2}});
     Join();
@@ -228,7 +230,7 @@ TEST_F(BattleSceneTest, GivesUpWithTheSixthAttempt) {
     Assign(101, {{own, 1}});
     server.CloseDoor();
     PlayerData::Instance().GameGo->mutable_server()->set_port(1);
-    Begin(); // the first
+    Begin(); // the first attempt
     const auto hasGivenUp = [this] { return log.Contains("[Tank] TryReconnect Failed"); };
     const auto pass = [this](int seconds) {
         for (int i = 0; i < seconds * 10; ++i)
@@ -236,7 +238,7 @@ TEST_F(BattleSceneTest, GivesUpWithTheSixthAttempt) {
     };
     pass(5);
     Client::GameManager::Instance()->ApplicationPaused = true;
-    pass(60); // doesn't count
+    pass(60); // the time in the background doesn't count
     EXPECT_FALSE(hasGivenUp());
     Client::GameManager::Instance()->ApplicationPaused = false;
     pass(4);
@@ -306,7 +308,7 @@ TEST_F(BattleSceneTest, LeavesABattleThatIsOverOnce) {
         return [] {};
     });
     Begin();
-    battle->GetObject()->KeepAcrossScenes(); // as while the hall takes its time
+    battle->GetObject()->KeepAcrossScenes(); // as while the hall is still loading
     for (int i = 0; i < 100; ++i)
         Frame(100);
     EXPECT_EQ(halls, 1);

@@ -34,7 +34,7 @@ protected:
         server.HeardOfBattle();
     }
 
-    // What was sent in a second: "states 6: 1 3" with the mask, then "inputs 1 3"; each batch once.
+    // What was sent in a second, each batch once: "inputs 1 3; states 14: 1 3; ", where 14 is the mask.
     std::string Sent() {
         for (int i = 0; i < 30; ++i)
             Frame();
@@ -77,7 +77,7 @@ protected:
 
 TEST_F(SyncTest, TellsWhatThisClientSimulates) {
     Begin({{own, 1}, {12, 2}, {-9999, 2}});
-    EXPECT_EQ(Sent(), ""); // it hasn't begun
+    EXPECT_EQ(Sent(), ""); // the battle hasn't begun
     battle->StartBattle();
     EXPECT_EQ(Sent(), "inputs 1 3; states 14: 1 3; ");
     battle->GetPlayerData(-9999)->Death(clock.UtcMilliseconds());
@@ -108,7 +108,7 @@ TEST_F(SyncTest, FollowsTheOthers) {
     Say(batch);
     EXPECT_TRUE(log.Contains("err SyncRemoteData NOT FIND 99"));
     EXPECT_LT(std::abs(PlaceOf(12).x - 200), 1);
-    EXPECT_LT(std::abs(PlaceOf(own).x - before.x), 1); // nobody tells this client about it
+    EXPECT_LT(std::abs(PlaceOf(own).x - before.x), 1); // no other client moves this one's tank
     records[2].AddSyncData(PbDataType::Position, {std::nanf(""), 0, 20});
     Say(batch);
     EXPECT_TRUE(Engine::IsFinite(PlaceOf(12)));

@@ -1,4 +1,4 @@
-// A battle server, and other clients, that say numbers which nobody means.
+// A battle server and other clients that send absurd numbers.
 
 #include <ctime>
 #include <functional>
@@ -72,7 +72,7 @@ protected:
         game.Frames(1);
         EXPECT_LT(now() - before, 1);
     }
-    // No line comes with every frame.
+    // Lets some frames pass, in which no log line may come every time.
     void Rest() {
         std::map<std::string, int> lines;
         constexpr int kFrames = 10;
@@ -233,7 +233,7 @@ TEST_P(Numbers, OfAnySizeHarmNobody) {
     EXPECT_TRUE(Client::GameManager::IsInGameScene());
 }
 
-// Somebody else's client, about its own tank.
+// Another client sends absurd numbers about its own tank.
 TEST_P(Numbers, OfOtherClientsMoveNothingOutOfTheWorld) {
     Begin();
     Pb::ControlRobot change;

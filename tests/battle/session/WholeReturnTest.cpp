@@ -1,4 +1,4 @@
-// Back into a running battle: each moment of one, by each way to be thrown out of it.
+// The way back into a running battle, at each of its moments and after each way of being thrown out.
 
 #include <gtest/gtest.h>
 
@@ -106,7 +106,7 @@ void BreakTracks(WholeClient& game) {
     Break(game, *Own(), {ModuleType::LeftSuspension, ModuleType::Gun});
 }
 
-// He has to wait for long.
+// The player has to wait two minutes until he comes back to life.
 void Die(WholeClient& game) {
     Fight(game, kAHunt);
     WholeBattle::Destroy(game, *Own(), *WholeBattle::AnyEnemy());
@@ -261,7 +261,7 @@ TEST_P(WholeLastSecond, CostsNobodyHisResult) {
     game.Until([&] { return game.Sees("Flow/end") || game.Sees("MainUICanvas/Main"); }, 60s);
 }
 
-// The battle ends while the client, started anew, is on its way back: before there is a field, or behind.
+// The battle ends while the client, started anew, is on its way back, at one of these steps.
 struct Return {
     const char* name;
     bool (*isReached)(WholeClient& game);
@@ -297,7 +297,7 @@ TEST_P(WholeLateReturn, LeadsToTheResultAndOn) {
     game.Until(isHome, 60s);
 }
 
-// The fifth step: he shall lock the second opponent.
+// At the fifth step of the training the player has to lock the second opponent.
 TEST_P(WholeTrainingReturn, GoesOnOrBeginsAnew) {
     using Step = Training::Step;
     WholeClient game({.player = PlayerKind::Fresh});
@@ -420,7 +420,7 @@ TEST(WholeReturnTest, HasTheGunThatWasMountedMeanwhile) {
     EXPECT_EQ(ServersBattle::Differences(game), "");
 }
 
-// He presses it before his client notices that nobody hears him.
+// The player presses the exit button before his client notices that the connection is dead.
 TEST(WholeReturnTest, LeavesAStormThoughTheLineHadDied) {
     WholeClient game;
     Watch(game);
@@ -430,7 +430,7 @@ TEST(WholeReturnTest, LeavesAStormThoughTheLineHadDied) {
     game.Until([] { return Battle().GameEnd; });
 }
 
-// Into it while the line is cut, and out of it while the line is cut.
+// Moves the player's tank there while he is cut off.
 void DriveDuringCut(WholeClient& game, const Vector3& place) {
     Refuse(game, true);
     game.BattleServer().Cut();
@@ -463,7 +463,7 @@ TEST(WholeReturnTest, OpensABaseWhileHeIsInside) {
     EXPECT_TRUE(base->CirclePlayers().empty());
 }
 
-// The computer's tanks are told of again. This one was repaired meanwhile.
+// The server lists the computer's tanks again, too. The boss was repaired meanwhile.
 TEST(WholeReturnTest, FindsABossThatDrivesAgainAndAlliesToWatch) {
     WholeClient game;
     Fight(game, kABoss);
@@ -483,7 +483,7 @@ TEST(WholeReturnTest, FindsABossThatDrivesAgainAndAlliesToWatch) {
     EXPECT_TRUE(game.Sees("watch"));
 }
 
-// The camera comes to his tank once more, and he doesn't wait for it.
+// The player opens the sight while the camera still flies to his tank.
 TEST(WholeReturnTest, HasTheSightThatHeOpensAtOnce) {
     WholeClient game;
     Fight(game, kAHunt);

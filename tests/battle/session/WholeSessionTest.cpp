@@ -44,7 +44,7 @@ protected:
     }
     static bool IsDestroyed(std::int64_t id) { return BattleManager::Instance->GetTank(id)->IsDestroyed(); }
 
-    // As if a shell had struck where this client simulates it.
+    // Reports a hit as if a shell had struck where this client simulates it.
     static void Hit(std::int64_t attacker, std::int64_t victim) {
         Pb::UnderAttackPacket report;
         report.set_attack_player_id(attacker);
@@ -141,7 +141,7 @@ TEST_F(WholeSession, SurvivesACutAtEveryStep) {
         game.Until([] { return !VLManager::isConnected(); });
         game.Until([] { return VLManager::client()->isInChannel(); });
     };
-    game.BattleServer().Cut(); // on his way in
+    game.BattleServer().Cut(); // while the player is on his way in
     Until([](BattleManager& battle) { return battle.LastJointAt > 0; });
     cut();
     Until([](BattleManager& battle) { return battle.AllTanks().size() > 3; });

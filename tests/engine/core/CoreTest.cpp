@@ -75,7 +75,7 @@ TEST(Folders, ThatAreMadeAreClosedToOtherUsers) {
     const TemporaryFolder folder;
     Folders::Install({folder.Path(), folder / "games/data", {}});
     EXPECT_EQ(std::filesystem::status(folder / "games/data").permissions(), perms::owner_all);
-    // One that is there may be anybody's.
+    // A folder that is there already keeps its rights.
     std::filesystem::permissions(folder / "games", perms::all);
     Folders::Install({folder.Path(), folder / "games", {}});
     EXPECT_EQ(std::filesystem::status(folder / "games").permissions(), perms::all);

@@ -17,7 +17,7 @@ TEST(Device, HasOneIdentityForEachDataFolder) {
     EXPECT_EQ(first.size(), 32u);
     EXPECT_NE(idIn("second"), first);
     EXPECT_EQ(idIn("first"), first);
-    Files::Write(folder / "first/device-id", first + "\n"); // somebody looked at it
+    Files::Write(folder / "first/device-id", first + "\n"); // as an editor saves it
     EXPECT_EQ(idIn("first"), first);
     Files::Write(folder / "first/device-id", std::string(32, '\0'));
     EXPECT_EQ(idIn("first").find_first_not_of("0123456789abcdef"), std::string::npos);

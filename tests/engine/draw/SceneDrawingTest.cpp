@@ -65,7 +65,7 @@ protected:
         return made;
     }
 
-    // Shows its colour as it is.
+    // A box that shows its colour as it is.
     Ref<MeshRenderer> AddBox(std::uint32_t color, const Vector3& place, const Vector3& size = Vector3(1)) {
         const Ref<Object> object = world.Create("Box");
         object->SetPosition(place);
@@ -78,7 +78,7 @@ protected:
         return box;
     }
 
-    // One that stands still.
+    // A particle that stands still.
     Ref<ParticleSystem> AddDot(std::uint32_t color, const Vector3& place, float size) {
         const Ref<Object> object = world.Create("Dot");
         object->SetPosition(place);
@@ -92,7 +92,7 @@ protected:
         return dot;
     }
 
-    // White, with a quarter as much light in the shade as in the sun.
+    // A white sun, with a quarter as much light in the shade.
     Ref<Light> AddSun(const Vector3& angles) {
         RenderWorld& rendering = world.Part<RenderWorld>();
         rendering.ambientSky = rendering.ambientEquator = rendering.ambientGround = {0.25f, 0.25f, 0.25f, 1};
@@ -532,7 +532,7 @@ TEST_F(SceneDrawing, FromHighAboveThereAreShadowsInTheWholePicture) {
     }
 }
 
-// Whatever shines over the map.
+// It doesn't matter what light there is over the map.
 TEST_F(SceneDrawing, AStageIsLitByTheLightBesideItsCamera) {
     AddSun({0, 180, 0})->shadowReach = 0; // into the camera
     AddBox(kWhite, {0, 0, 5})->material->lit = true;

@@ -101,7 +101,7 @@ TEST_F(Paths, AnAgentShowsTheWayOnlyWhenThereIsOne) {
     EXPECT_TRUE(log.Lines(LogChannel::Error).empty());
 }
 
-// Two that meet head on, and three side by side with a fourth that stands in their way.
+// Two tanks meet head on, and three drive side by side with a fourth in their way.
 TEST_F(Paths, AgentsDriveRoundEachOther) {
     struct Driver {
         Vector3 start, goal;
@@ -131,7 +131,7 @@ TEST_F(Paths, AgentsDriveRoundEachOther) {
     EXPECT_GT(nearest, 4);
 }
 
-// Two that turned aside for each other all the same would stand there and turn to and fro.
+// Two tanks that turned aside although there is room would stand there and turn to and fro.
 TEST_F(Paths, AnAgentGoesOnPastWhoLeavesItRoom) {
     for (const Vector3& beside : {Vector3(20, 0, 8), Vector3(1, 0, 5)}) {
         const Ref<Object> tank = world.Create("tank");
@@ -147,14 +147,14 @@ TEST_F(Paths, AnAgentGoesOnPastWhoLeavesItRoom) {
     }
 }
 
-// Turning takes seconds: one that thought anew in each would turn to and fro in its place.
+// Turning takes seconds. A tank that chose anew in each of them would turn to and fro in its place.
 TEST_F(Paths, AnAgentLooksAlongItsDetourBeforeItThinksAnew) {
     const Ref<Object> tank = world.Create("tank");
     tank->SetPosition({-40, 0, 90});
     const Ref<NavAgent> agent = AddAgent(tank);
     const Ref<TestTank> other = AddTank(world, {.reduced = true}, {-20, 0, 90});
     world.Create("Shape", other->GetObject())->Add<NavObstacle>();
-    other->gear.body->SetVelocity({0.1f, 0, 0}); // pushed, and no companion
+    other->gear.body->SetVelocity({0.1f, 0, 0}); // too slow to drive along, as if pushed
     agent->SetDestination({80, 0, 90});
     const Vector3 detour = agent->DesiredVelocity();
     EXPECT_GT(Angle(detour, kRight), 15);

@@ -252,7 +252,7 @@ TEST_F(Solids, AVisitorOfAVolumeLeavesItHoweverItGoes) {
         const Ref<Feeler> keeper = volume->Add<Feeler>();
         const Ref<Body> body = AddBody({0, 0, 0});
         body->SetGravity(false);
-        // Two colliders more, which belong to no volume's business.
+        // Two more colliders, of which the volume takes no notice.
         world.Create("armour", body->GetObject())->SetLayer(Layers::Number("ArmorSurface"));
         body->GetObject()->Child(0)->Add<BoxCollider>();
         Run(0.1f);

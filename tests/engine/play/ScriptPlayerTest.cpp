@@ -16,7 +16,7 @@ using testing::HasSubstr;
 
 class Playing : public testing::Test {
 protected:
-    // Why it failed; empty when it didn't.
+    // Plays the script and tells why it failed; empty when it didn't.
     std::string Play(std::string_view script) {
         player.Add(script);
         while (player.IsBusy())
@@ -119,7 +119,7 @@ TEST_F(Playing, ATapFollowsItsWidgetAndIsRepeatedWhenSomethingCameBetween) {
 
 TEST_F(Playing, ADragLeavesAListWhereItPutIt) {
     ASSERT_EQ(Play("drag list by 0,0.2 \n wait 1"), "");
-    EXPECT_NEAR(Rectangle::Need(*Part("content")).AnchoredPosition().y, 274, 35); // less the first bit
+    EXPECT_NEAR(Rectangle::Need(*Part("content")).AnchoredPosition().y, 274, 35); // less the drag's start
     EXPECT_EQ(Play("tap deep"), "");
     EXPECT_TRUE(IsOn("deep"));
 

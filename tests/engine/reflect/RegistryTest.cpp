@@ -37,7 +37,7 @@ TEST(Registry, FindsClassesByNameAndType) {
     EXPECT_THAT(names, ElementsAre("Client.UI.Common.Sample"));
 }
 
-// The linker would take them for one class without a word, and give one the other's destructor.
+// The linker would take two classes of one name for the same without a word, and mix up their destructors.
 TEST(Registry, KnowsNoTwoClassesOfOneName) {
     std::set<std::string_view> names;
     for (const Class* one : Classes())

@@ -1,4 +1,4 @@
-// What pictures show of that which physics steps move.
+// How pictures show what physics steps move.
 
 #include <gtest/gtest.h>
 
@@ -46,7 +46,7 @@ TEST_F(MovingPictures, ShowBodiesMoveEvenlyAtEachPace) {
     }
 }
 
-// Nobody else sees it, nor do rays that are asked meanwhile.
+// Only pictures show the places between two steps. All else, rays included, finds the bodies where they are.
 TEST_F(MovingPictures, LeaveBodiesWhereTheyAre) {
     struct Looker : Component {
         float place = 0, inPicture = 0, front = 0;
@@ -68,7 +68,7 @@ TEST_F(MovingPictures, LeaveBodiesWhereTheyAre) {
     EXPECT_EQ(mount->Position().z, looker->place);
 }
 
-// The first picture that a quick machine makes of it.
+// On a quick machine this would be seen in the object's first picture.
 TEST_F(MovingPictures, ShowNothingWhereItWasBeforeItsStart) {
     struct Starter : Component {
         void OnStart() override { GetObject()->SetPosition({100, 0, 0}); }

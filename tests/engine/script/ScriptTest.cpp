@@ -269,7 +269,7 @@ TEST_F(Scripts, StartAndReplaceRoutines) {
     EXPECT_TRUE(sample->StartRoutine(sample->Wait(30)).IsDone());
     EXPECT_EQ(sample->GetValue(), 30);
 
-    // The one that the function returns goes on.
+    // The routine that the function returns goes on.
     Run("patch(S, 'Wait', function(self, frames) return original(S, 'Wait')(self, frames * 10) end)");
     const Engine::RoutineHandle waiting = sample->StartRoutine(sample->Wait(1));
     for (int frame = 0; !waiting.IsDone(); ++frame) {

@@ -1,4 +1,4 @@
-// The machine's sound device comes and goes. What the program asks OpenAL for it ends here.
+// The machine's sound device comes and goes. The functions below stand in for those of OpenAL.
 
 #include <algorithm>
 #include <atomic>
@@ -47,7 +47,7 @@ char alcCloseDevice(void* device) {
     return Real("alcCloseDevice", &alcCloseDevice)(device);
 }
 
-// One that only mixes into memory has to be told how.
+// A device that only mixes into memory has to be told how.
 void* alcCreateContext(void* device, const int* wishes) {
     constexpr int kFormat = 0x1990, kStereo = 0x1501, kKind = 0x1991, kFloat = 0x1406, kFrequency = 0x1007;
     std::vector<int> all;
@@ -88,7 +88,7 @@ protected:
         const std::vector<float> heard = mixer->Mix(2000);
         return isLost ? 0 : *std::ranges::max_element(heard);
     }
-    // Of the first frame with a sound.
+    // The loudness of the first frame with a sound.
     float HearSoon(const std::function<void()>& inEachFrame = [] {}) {
         const Clock::time_point start = Clock::now();
         for (;;) {
@@ -140,11 +140,11 @@ TEST_F(LostDevice, AnotherOneIsFoundSoonAfterALongTime) {
     EXPECT_EQ(pass(600, 1), 0);
     hasDevice = true;
     pass(60, 10);
-    // It has been asked for by now. The thread that opens it may still wait for the processor.
+    // The device has been asked for by now. The thread that opens it may still wait for the processor.
     EXPECT_TRUE(Becomes([&] { return HearNow() > 0; }, [] {}));
 }
 
-// Each time that it is asked.
+// Otherwise a message would come each time that the device is asked for.
 TEST_F(LostDevice, AMachineWithoutOneFillsNoTerminal) {
     void* none = nullptr;
     const auto open = Real("snd_pcm_open", static_cast<int (*)(void**, const char*, int, int)>(nullptr));

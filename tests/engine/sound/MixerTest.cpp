@@ -44,7 +44,7 @@ protected:
         sound->Play();
         return sound;
     }
-    // Once a change has settled.
+    // What is heard once a change has settled.
     Heard Now() { return ears.Listen(0.2).Between(0.1, 0.2); }
     float Share() { return Now().Level() / full; }
 

@@ -163,7 +163,7 @@ TEST_F(Fingers, TheNewestMovesASlider) {
     EXPECT_EQ(volume->GetValue(), value);
 }
 
-// Whoever is destroyed with his thumb on the stick, or lays it there while the battle loads.
+// As when a player is destroyed with his thumb on the stick, or lays it there while the battle loads.
 TEST_F(Fingers, AStickTakesTheThumbThatWasThereBeforeIt) {
     for (const bool isDynamic : {false, true}) {
         const Ref<Object> hud = stage.Show(R"(<object anchor="fill">
@@ -193,7 +193,7 @@ TEST_F(Fingers, AStickTakesTheThumbThatWasThereBeforeIt) {
         Move(0, {-340, 0});
         EXPECT_EQ(Push(), Vector2(-1, 0));
 
-        // A second one waits for the first, and one from elsewhere never gets it.
+        // A second finger waits until the first one lifts. One that slides in from elsewhere never gets it.
         Down(1, stick);
         Move(1, {0, -170});
         Down(2, stick, {700, 0});
@@ -225,7 +225,7 @@ TEST_F(Fingers, AStickTakesTheThumbFromAPanelThatCloses) {
     EXPECT_EQ(Push(), Vector2(0));
 }
 
-// It turned the camera, and lifted while nobody looked.
+// The finger has turned the camera, and may have been lifted unnoticed.
 TEST_F(Fingers, AStickRefusesTheCamerasFingerUntilThatLifts) {
     const Ref<Object> stick = stage.Show("<joystick/>");
     input.SetStickIgnoredFinger(0);

@@ -62,7 +62,7 @@ TEST_F(Widgets, TheDemonstrationAnswersFingers) {
     const Ref<Object> list = quality->GetObject()->ChildByName("list");
     stage.Step();
     stage.world.Part<Screen>().SavePicture(PanelPicture("Demo-Widgets-open"));
-    stage.Tap(list->Child(3)); // behind the hidden original
+    stage.Tap(list->Child(3)); // the hidden original comes first
     EXPECT_FALSE(quality->IsOpen());
     EXPECT_EQ(quality->ChosenText(), "High  高");
     stage.Tap(quality->GetObject());
@@ -289,7 +289,7 @@ TEST_F(Widgets, InputsKeepTheirRulesAndDontRecurse) {
     EXPECT_FALSE(input->IsFocused());
 
     input->changed.Clear();
-    input->changed.Add([&](const std::string& text) { input->SetText(text + "0"); }); // never content
+    input->changed.Add([&](const std::string& text) { input->SetText(text + "0"); }); // changes it again
     input->SetText("1");
     EXPECT_LT(input->GetText().size(), 20u);
 }

@@ -22,7 +22,7 @@ protected:
     Hands() {
         setenv("SDL_VIDEODRIVER", "offscreen", 1);
         window = std::make_unique<Window>(stage.world, "Test");
-        window->TakeEvents(); // those of its opening
+        window->TakeEvents(); // the events of its opening
     }
 
     // SDL_PushEvent would give it the time of the machine.
@@ -107,8 +107,8 @@ TEST_F(Hands, ADoubleClickDoesNotPressWhatItsFirstClickHasBroughtUp) {
 
 TEST_F(Hands, AQuickClickOnANeighbourCountsWhileTheFirstButtonAndItsPanelAreAsTheyWere) {
     const struct {
-        const char *hides, *shows; // by the first click
-        int above;                 // its place, that of the second one
+        const char *hides, *shows; // what the first click hides and shows
+        int above;                 // how far above the first click the second one is made
         std::vector<std::string> pressed;
     } cases[] = {
         {"", "", 70, {"lock", "sight"}},  {"", "menu", 70, {"lock"}}, {"", "dialog", 70, {"lock"}},
@@ -127,7 +127,7 @@ TEST_F(Hands, AQuickClickOnANeighbourCountsWhileTheFirstButtonAndItsPanelAreAsTh
             button->click.Add([&, name = button->GetObject()->Name()] { pressed.push_back(name); });
         const Ref<Object> lock = page->ChildByName("lock");
         Click(lock, 40);
-        now += 200; // what it does may have to be asked for
+        now += 200; // the first click may have to wait for an answer before it changes anything
         if (*each.hides) page->ChildByName(each.hides)->SetActive(false);
         if (*each.shows) page->ChildByName(each.shows)->SetActive(true);
         Click(lock, each.above);

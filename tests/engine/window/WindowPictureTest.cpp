@@ -133,7 +133,7 @@ TEST_F(WindowPicture, OfABattlefieldIsTheOneThatIsDrawnWithoutAWindow) {
     EXPECT_GT(count(0xFFFF261A), 20) << "outlines";
 }
 
-// Some drivers give every window a memory that does so.
+// Some drivers give every window a memory that can encode colours.
 TEST_F(WindowPicture, KeepsItsColoursWhereTheWindowCouldEncodeThem) {
     stage.Show(R"(<image anchor="fill" color="#203040"/>)");
     SDL_InitSubSystem(SDL_INIT_VIDEO);
@@ -145,7 +145,7 @@ TEST_F(WindowPicture, KeepsItsColoursWhereTheWindowCouldEncodeThem) {
     SDL_QuitSubSystem(SDL_INIT_VIDEO);
 }
 
-// There their edges are softer.
+// On a graphics card their edges are softer.
 TEST_F(WindowPicture, HasShadowsOnAGraphicsCardToo) {
     Instantiate(Template::Read(R"(<node>
         <node position="0 9 0" rotation="90 0 0"><component class="Engine.Camera"/></node>

@@ -21,7 +21,7 @@ protected:
         setenv("SDL_VIDEODRIVER", "offscreen", 1);
         world.Part<Screen>().SetSize(640, 360);
         window = std::make_unique<Window>(world, "Test");
-        window->TakeEvents(); // those of its opening
+        window->TakeEvents(); // the events of its opening
     }
 
     static void Push(Uint32 type, const std::function<void(SDL_Event&)>& fill) {

@@ -33,7 +33,7 @@ const bool isListed = List(echoModule);
 bool IsHandle(const Type& type) {
     return type.kind == Kind::Pointer || type.kind == Kind::Ptr || type.kind == Kind::Ref;
 }
-// What scripts have to do with all day long.
+// Types that every script deals with.
 bool IsKnown(const Type& type) {
     return (type.kind == Kind::Object || IsHandle(type)) && (type.FindClass() || type.FindMessage());
 }
@@ -48,7 +48,7 @@ struct Signature {
         if (hasResult) result = Make(*first.result);
     }
 
-    // A value that isn't none. Nobody looks into what the registry doesn't know.
+    // Makes a value that isn't none. Nobody looks into types that the registry doesn't know.
     void* Make(const Type& type) {
         if (IsAnyMessage(type))
             values.push_back(std::make_shared<Pb::HotfixCode>());
@@ -81,7 +81,7 @@ struct Signature {
         return method;
     }
 
-    // Begins as the build has methods begin.
+    // Begins like a method to which the build has added the way into its patches.
     static void Receive(const void* target, void*, void* const* arguments, Method::Sink sink, void* context) {
         auto& self = *static_cast<Signature*>(const_cast<void*>(target));
         if (Enter(self.slot, nullptr, arguments)) throw ReflectError("the patch runs again");

@@ -77,7 +77,7 @@ protected:
             Frames(2);
         }
     }
-    // Something comes that nobody handles. A service that is silent altogether counts as lost.
+    // The service sends something that nobody handles, as one that is silent altogether counts as lost.
     void ShowLife(std::int64_t player = 10203) {
         const std::uint64_t before = client.Connection()->SignsOfLife();
         service.Push(player, "Game.NotifyGo", nullptr);
@@ -130,7 +130,7 @@ protected:
     LocalWorld::GameService service{ClientProtocol()};
     ClientManager client{ClientProtocol(), typeid(TestHandlers::Handler)};
     std::vector<std::string> events;
-    std::vector<std::string> asked; // the service's
+    std::vector<std::string> asked; // what the service was asked
     std::string token = "secret";
     bool logsIn = true;
     bool wasIn = false;
@@ -180,7 +180,7 @@ TEST_F(ConnectionTest, WhoGetsAResponse) {
     const auto onError = [&](std::uint16_t code, const PacketBody& text) {
         functions.push_back(std::to_string(code) + text.ToText());
     };
-    // Functions come before the method, and each takes only its own half.
+    // The request's functions are called before the handler's method: one takes answers, the other errors.
     connection->RequestAsync<Pb::PbString>("Player.UpdateNickName", Name("ann"), onName, onError);
     connection->RequestAsync<Pb::PbPlayerSocialData>("Player.GetSocialData", nullptr, [&](const auto& data) {
         functions.push_back(data->has_team_data() ? "team" : "no team"); // the answer had no body
@@ -285,7 +285,7 @@ TEST_F(ConnectionTest, ALostConnectionComesBack) {
     EXPECT_THAT(events, ElementsAre("disconnected", "connected"));
     EXPECT_THAT(Calls(), ElementsAre("RecheckSession"));
     EXPECT_EQ(client.Connection(), connection);
-    EXPECT_EQ(connection->CurrentPkgId(), 3); // counts on
+    EXPECT_EQ(connection->CurrentPkgId(), 3); // goes on counting
 
     // The retries and the report of a broken network are called off.
     Pass(20'000);
@@ -317,7 +317,7 @@ TEST_F(ConnectionTest, GivesUpAServiceThatDoesNotAnswerAtAll) {
     asio::ip::tcp::acceptor door(context, place.protocol());
     door.bind(place);
     door.listen(0);
-    asio::ip::tcp::socket first(context); // fills the queue before the door
+    asio::ip::tcp::socket first(context); // fills the service's queue of connections
     first.connect(door.local_endpoint());
     client.Connect(door.local_endpoint());
     Pass(9'900);
@@ -461,7 +461,7 @@ TEST_F(ConnectionTest, TenActionsAFrame) {
     EXPECT_THAT(std::vector<int>(done.begin() + 10, done.end()), ElementsAre(11, 12, 13));
 }
 
-// What no packet can begin with ends the connection like any other failure; a packet without sense is
+// Bytes that can't begin a packet end the connection like any other failure; a packet without sense is
 // skipped.
 TEST_F(ConnectionTest, AServiceThatSendsRubbish) {
     using Corvane::Tidewire::Common::Net::SocketThread;

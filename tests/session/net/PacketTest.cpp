@@ -213,7 +213,7 @@ TEST(PacketAssembly, RandomAndDamagedStreams) {
     std::random_device seeds;
     const unsigned seed =
         std::getenv("FUZZ_SEED") ? std::strtoul(std::getenv("FUZZ_SEED"), nullptr, 10) : seeds();
-    std::cerr << "FUZZ_SEED=" << seed << '\n'; // at once: a sanitizer ends all
+    std::cerr << "FUZZ_SEED=" << seed << '\n'; // written at once, as a sanitizer ends the process
     std::mt19937 random(seed);
     const char* given = std::getenv("FUZZ_SECONDS");
     const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(given ? std::atoi(given) : 2);

@@ -1,4 +1,4 @@
-// What only a peer needs that serves requests.
+// What is only needed by a peer that serves requests.
 
 #include "proto/profile.pb.h"
 #include "session/net/BufferManager.h"

@@ -29,7 +29,7 @@ protected:
         std::int64_t time;
         int type = 0; // of an event, whose first member is the sender
     };
-    // The player's own.
+    // The player's own channel of this kind.
     static Pb::ChatChannel Channel(ChannelKind kind) {
         const Pb::PlayerInfo& own = *Player().Info();
         Pb::ChatChannel channel;
@@ -68,7 +68,7 @@ protected:
         return messages;
     }
 
-    // As the answer to a request for them brings them.
+    // Brings lines as the answer to a request for them does.
     static void Pull(ChannelKind channel, const std::vector<Line>& lines) {
         Chat().BeginHistory(Channel(channel));
         Chat().GetMessages(Messages(channel, lines));
@@ -213,7 +213,7 @@ TEST_F(ChatDataTest, HistoryOutlivesThePlayersSessionAndIsReadThen) {
     EXPECT_THAT(Texts(Chat().GetTeamChatList()), ElementsAre("hello"));
 }
 
-// What was said in a cut is asked for from the read mark on, which newer lines must not move before.
+// After a cut the client asks for all lines behind the read mark, so newer ones must not move it first.
 TEST_F(ChatDataTest, ReadMarkStaysInFrontOfAGap) {
     const auto mark = [] { return Preferences::Current().GetText("groupchattime_1001", "0"); };
     Chat().AddMessages(Messages(ChannelKind::Group, {{"Bob", "before the hall", 20}}));
@@ -239,7 +239,7 @@ TEST_F(ChatDataTest, ReadMarkStaysInFrontOfAGap) {
 TEST_F(ChatDataTest, LinesOfTheLastGroupStayThere) {
     Pull(ChannelKind::Group, {{"Bob", "old", 10}});
     const auto late = Messages(ChannelKind::Group, {{"Bob", "older still", 5}});
-    Enter(); // and while he was away, he has come into another one
+    Enter(); // while he was away, he has joined another group
     Player().Info()->mutable_joined_group()->set_group_id(10);
     Chat().AddMessages(late);
     Pull(ChannelKind::Group, {{"Cid", "new", 20}});
@@ -321,12 +321,12 @@ TEST_F(ChatDataTest, AnnouncesTheSeasonsEndOnItsDays) {
 }
 
 TEST_F(ChatDataTest, TalksArePagedFromTheNewestLine) {
-    // All within one moment of the clock, as after a pull.
+    // All lines come within one moment of the clock, as after a pull.
     Chat().GetMessages(
         Messages(ChannelKind::P2P, {{"Bob", "1", 1}, {"Bob", "2", 2}, {"Bob", "3", 3}, {"Bob", "4", 4}}));
     EXPECT_EQ(Chat().GetPlayerNotReadNum('B'), 4);
     Chat().DeleteFriendNotRead('B');
-    for (int i = 0; i < 2; ++i) { // told twice, and at the next start once more
+    for (int i = 0; i < 2; ++i) { // the last line comes again, also after a restart
         Chat().GetMessages(Messages(ChannelKind::P2P, {{"Bob", "4", 4}}));
         EXPECT_EQ(Chat().GetPlayerNotReadNum('B'), 0);
         EXPECT_EQ(ChatDBManager::Instance().FriencChatMessageCount('B'), 4);
@@ -335,7 +335,7 @@ TEST_F(ChatDataTest, TalksArePagedFromTheNewestLine) {
     ChatDBManager::Instance().LoadFriendMessages(0, 9, 'B');
     EXPECT_THAT(Texts(*Chat().GetFriendChatContent('B')), ElementsAre("1\n2\n3\n4"));
 
-    Enter(2002); // finds nothing of it
+    Enter(2002); // another player finds none of these lines
     EXPECT_EQ(ChatDBManager::Instance().FriencChatMessageCount('B'), 0);
     EXPECT_FALSE(Chat().GetFriendChatContent('B'));
     Enter();

@@ -62,13 +62,13 @@ TEST_F(PlayerDataTest, ChoiceOfAModeBelongsToThePlayerWhoChoseLast) {
     SignIn(kSlots, 2002);
     EXPECT_EQ(Player().ModelSlotId(), 1);
     EXPECT_EQ(Player().ModeType(), 0);
-    Player().ModeType(1); // takes over what was chosen beside it
+    Player().ModeType(1); // takes over the slot that was chosen before
     EXPECT_EQ(Player().ModelSlotId(), 9);
 
     SignIn("");
     EXPECT_EQ(Player().CurrentBattleId(), 0);
 
-    for (const auto& [cups, slot] : {std::pair(320, 5), {319, 1}}) { // the second time in a world begun anew
+    for (const auto& [cups, slot] : {std::pair(320, 5), {319, 1}}) { // 319 cups are too few for slot 5
         Player().ModelSlotId(5);
         SignIn(Engine::Format("player_data {{ most_cups: {0} }}", cups));
         EXPECT_EQ(Player().ModelSlotId(), slot);

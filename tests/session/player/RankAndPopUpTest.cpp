@@ -109,7 +109,8 @@ TEST_F(PopUpDataTest, DailyOnesComeOnceAServerDay) {
     EXPECT_THAT(Queue(), ElementsAre(2, 3));
 }
 
-// On its clock, which the tables write as if it showed UTC: the last evening isn't the next season yet.
+// The tables write the time of the service's clock as if it were UTC. On a season's last evening the next one
+// hasn't begun.
 TEST_F(PopUpDataTest, TheirDatesAreThoseOfTheServicesZone) {
     constexpr std::int64_t kMinute = 60'000;
     const std::int64_t midnight = Now() + Date::ServerUtcOffset() * 60 * kMinute;

@@ -41,7 +41,7 @@ protected:
 
 } // namespace
 
-// Soon after the start of the program, and the known season has no date for the next one.
+// The program has just started, and the known season has no date for the next one.
 TEST_F(SeasonDataTest, AsksAtOnceWhenThePlayerIsInAnotherSeason) {
     Engine::ManualClock clock;
     const Engine::ClockScope scope(clock);
@@ -178,7 +178,7 @@ TEST_F(SeasonDataTest, DailyTasksCountOnTheirDayOnly) {
     const auto reward = MakePtr<SeasonWeekTaskReward>();
     reward->Week = 3;
     reward->RewardIndex = 1;
-    reward->TaskCount = 3;           // with the one of another day
+    reward->TaskCount = 3;           // counts the task of another day, too
     Season().SetSeasonTaskStatue(3); // claimed: waits no more, but was done
     EXPECT_EQ(Season().GetDailyWeekExtraAward({reward}, tasks), 3);
     Season().GetExtraAwardSuccess(3, 1, 3);

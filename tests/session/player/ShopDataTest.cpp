@@ -146,7 +146,7 @@ TEST_F(ShopDataTest, FixedChestsShowWhatIsInside) {
               "3x4 " + Show(chest.As<FixedChestPrototype>()->Open()));
 }
 
-// Models have a preview of their own, which isn't a menu's matter.
+// A model has a preview of its own, for which no menu opens.
 TEST_F(ShopDataTest, AChestIsDescribedUnlessThereIsAModelToBeSeen) {
     const EmptyHall hall(stage);
     NotificationCenter::DefaultCenter().AddObserver(

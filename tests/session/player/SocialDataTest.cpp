@@ -57,7 +57,7 @@ TEST_F(SocialData, FriendsAreRankedWithThePlayerHimself) {
     EXPECT_THAT(Linked().OnlinePlayersIds(), ElementsAre(2, 3)); // neither the player nor who is offline
 }
 
-// Both see the same list: nobody is first in his own for it.
+// Both players see the same order: nobody comes first just because the list is his own.
 TEST_F(SocialData, OfTwoWithEqualCupsOneIsFirstForBoth) {
     Player().Info()->set_season_id(8);
     Player().Info()->set_cups(40);
@@ -111,7 +111,7 @@ TEST_F(SocialData, RemovedFriendTakesHisUnreadLinesAlong) {
     EXPECT_THAT(events.Take(), ElementsAre("UpdateLinkedPlayers", "NewMessageCount 0",
                                            "CancelTeamMemberInvite 2 false", "FlushFriendChatIcon 2"));
     EXPECT_THAT(Friends().GetFriendInfoList(), IsEmpty());
-    Friends().RemoveFriend(2); // is none any more; whoever still shows him hears of it all the same
+    Friends().RemoveFriend(2); // isn't a friend any more, but a screen may still show him
     EXPECT_THAT(events.Take(), ElementsAre("CancelTeamMemberInvite 2 false", "FlushFriendChatIcon 2"));
     lines->mutable_messages(0)->set_msg_cached_id(7); // written before that, and late
     Player().ChatData->AddMessages(lines);

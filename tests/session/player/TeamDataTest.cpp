@@ -51,7 +51,7 @@ TEST_F(TeamDataTest, WhoAsksForHisTeamAgainKeepsWhatIsOpen) {
     Join({1001, 2});
     EXPECT_EQ(Team().PlayerProfiles().size(), 1u);
     EXPECT_EQ(Team().InvilistList().size(), 2u);
-    Join({1001, 2, 6}); // he came unheard, and nobody else fits in
+    Join({1001, 2, 6}); // player 6 has joined unheard, and the team is full
     EXPECT_THAT(Team().PlayerProfiles(), IsEmpty());
     EXPECT_EQ(Team().GetPlayerProfileSeat(6), -1);
 }

@@ -90,7 +90,7 @@ TEST_F(GameHandlersTest, CountsAResultOnceAndAcknowledgesItEveryTime) {
     EXPECT_EQ(Reports().FirstAward, 6);
     EXPECT_EQ(Reports().GetPlayerBattleReport().size(), 1u);
 
-    Summarize(Report(6, 999)); // of others
+    Summarize(Report(6, 999)); // a battle of others
     EXPECT_EQ(TankCups(), 130);
     EXPECT_EQ(Reports().GetPlayerBattleReport().size(), 2u);
 }

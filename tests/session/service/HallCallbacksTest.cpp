@@ -38,7 +38,7 @@ protected:
         packet->Body = body;
         return packet;
     }
-    // The handler on its way to answer this request.
+    // The handler, ready for the answer to this request.
     template <class Callback>
     static Callback& Answering(Callback& callback, const PacketBody& request = nullptr) {
         callback.Reset(nullptr, Packet(), Packet(request));
@@ -76,13 +76,14 @@ TEST_F(HallCallbacks, MembersDecideWhetherToGoOn) {
     EXPECT_EQ(Player().TeamData->GetPlayerState(2), TeamData::PlayerState::Exit);
     team.NotifyQueue(nullptr);
     EXPECT_EQ(Player().TeamData->GetPlayerState(2), TeamData::PlayerState::Wait);
-    // The answer comes after the queue that it led to: the player stays in it, and can agree the next time.
+    // The answer comes only after the queue has begun. The player stays in the queue, and can agree again the
+    // next time.
     Answering(team, FromText<Pb::PbInt32>("value: 1")).ContinueQueue(nullptr);
     EXPECT_THAT(events.Take(), IsEmpty());
     EXPECT_FALSE(Player().TeamData->IsReady());
 }
 
-// A battle of his own may have been found as he came into the team.
+// A battle may have been found for the player alone just as he came into the team.
 TEST_F(HallCallbacks, TheEndOfATeamsQueueLeavesAMateInHisOwnBattle) {
     std::vector<std::string> scenes;
     stage.world.Create("Managers")->Add<Client::GameManager>();
@@ -94,7 +95,7 @@ TEST_F(HallCallbacks, TheEndOfATeamsQueueLeavesAMateInHisOwnBattle) {
     team.NotifyDequeue(FromText<Pb::PbInt64>("value: 2"));
     stage.Step(2);
     EXPECT_THAT(scenes, IsEmpty());
-    Player().GameGo = nullptr; // he waits for the next one, behind his last
+    Player().GameGo = nullptr; // now he has no battle of his own
     team.NotifyDequeue(FromText<Pb::PbInt64>("value: 2"));
     stage.Step(2);
     EXPECT_THAT(scenes, ElementsAre("InterimScene"));
@@ -132,7 +133,7 @@ TEST_F(HallCallbacks, FounderLeadsHisGroupAtOnce) {
     EXPECT_EQ(Player().Info()->joined_group().group_name(), "Ten");
     Answering(group, FromText<Pb::UpdateGroupRequest>("group_id: 9 badge_id: 4")).UpdateGroup(nullptr);
     EXPECT_EQ(Player().Info()->joined_group().group_icon(), 4);
-    // Another one who may do so.
+    // Another member changes the group.
     Answering(group).NotifyGroupChanged(FromText<Pb::PbGroupInfo>("id: 9 name: 'Eleven' badge_id: 3"));
     EXPECT_EQ(Player().Info()->joined_group().group_name(), "Eleven");
     EXPECT_EQ(Player().Info()->joined_group().group_icon(), 3);
@@ -160,7 +161,7 @@ TEST_F(HallCallbacks, EditOfAGroupThatThePlayerHasLeftChangesNothing) {
     }
 }
 
-// He has turned to the next one before the answer comes.
+// The player has turned to the next mail before the answer comes.
 TEST_F(HallCallbacks, AnswersAboutAMailChangeNoOtherOne) {
     MailData& mails = *Player().MailData;
     const auto heads = FromText<Pb::GetMailHeadResponse>(
@@ -264,7 +265,7 @@ TEST_F(HallCallbacks, ActivitiesAreKeptByTheirVersion) {
     ASSERT_TRUE(tables.ActivityConfigMgr);
     EXPECT_TRUE(tables.ActivityConfigMgr->GetActivityPrototypeById(4));
 
-    // Or something damaged, and asks for all of it.
+    // If what it finds is damaged, it asks for all of it again.
     Requests requests;
     preferences.SetText(PreferenceKey::ActivityData, "12zz");
     ActivityCallback afterDamage;
@@ -273,7 +274,7 @@ TEST_F(HallCallbacks, ActivitiesAreKeptByTheirVersion) {
     EXPECT_FALSE(preferences.Has(PreferenceKey::ActivityData));
     EXPECT_EQ(events.Take().size(), 4u);
 
-    // Or a version alone. Without either there is nothing to ask again.
+    // It does so, too, if it finds only a version. If it finds neither, there is nothing to ask for.
     preferences.SetText(PreferenceKey::ActivityVersion, "5");
     Answering(afterDamage).GetActivityConfig(answer("5", ""));
     Answering(afterDamage).GetActivityConfig(answer("0", ""));

@@ -24,7 +24,7 @@ struct Case {
     std::vector<std::string> events; // in their order, with their arguments; "?" stands for a message
 };
 
-// Those that end the session, begin or end a battle or patch the tables have tests of their own.
+// Pushes that end the session, begin or end a battle or patch the tables have tests of their own.
 const std::vector<Case> kPushes = {
     {"Player.NotifyModeSlots", "slots { mode_slot_id: 1 }", {"FlushModelSelectUI"}},
     {"Player.StarTokenChanged", "mode_slot_id: 1", {}},
@@ -113,7 +113,7 @@ const std::vector<Case> kWithoutContent = {
 
 class PacketEvents : public SignedIn {
 protected:
-    // With a tank, a season and an army group; player 2 is friend and team mate.
+    // Signs the player in with a tank, a season and an army group. Player 2 is his friend and team mate.
     void Begin() {
         SignIn("player_data { info { joined_group { group_id: 9 } } } tanks { tanks { prototype_id: 2000 "
                "level: 1 } }"

@@ -32,14 +32,14 @@ protected:
     static PlayerData& Own() { return PlayerData::Instance(); }
     static Ptr<TankEntity> Tank() { return Own().ItemEntities->GetTank(kTank); }
 
-    // Waits until it was handled: another push behind it has left its trace.
+    // Waits until the push is handled, which the effect of another one behind it shows.
     void Deliver(const std::string& command, const PacketBody& body) {
         Push(command, body);
         const std::int64_t mark = ++marks;
         Push("Player.NotifyNewbie", Filled<Pb::PbInt64>([&](auto& step) { step.set_value(mark); }));
         ASSERT_TRUE(Until([&] { return Own().ExtraData->newbie_step() == mark; }));
     }
-    // The same with an answer.
+    // Makes the request and waits until its answer is handled.
     void Ask(const std::string& command, Reply reply, const std::function<void()>& request) {
         Answer(command, std::move(reply));
         Forget();
@@ -60,7 +60,7 @@ protected:
     }
     // Whether the panel that shows what the player got was asked for since the last call.
     bool ShowsRewards() {
-        // It opens with the first reward, and is open for the next one.
+        // The panel opens with the first reward, and is open already for the next one.
         return std::erase(events, "OnMainMenuChanged") + std::erase(events, "AddChest") > 0;
     }
     template <class T>

@@ -53,7 +53,7 @@ TEST_F(SessionTest, LogsInStepByStepAndSendsWhatWaited) {
     EXPECT_FALSE(stage.log.Contains("secret"));
 }
 
-// Each ends in a dialog that leads back to the start.
+// Each failure ends in a dialog that leads back to the start.
 TEST_F(SessionTest, EndsALoginThatFails) {
     const struct {
         const char* command;
@@ -105,7 +105,7 @@ TEST_F(SessionTest, ASignOutEndsTheWaitingToo) {
     EXPECT_FALSE(IsWaiting());
 }
 
-// Screens do it every few seconds, while the player taps.
+// Screens ask every few seconds while the player taps, so no sign of waiting may get in his way.
 TEST_F(SessionTest, AsksForNewsOfOthersWithoutASign) {
     LogIn();
     Answer("Player.GetPlayersInfo", Reply::Drop());
@@ -142,7 +142,7 @@ TEST_F(SessionTest, TellsWhyARequestFailed) {
     EXPECT_FALSE(IsWaiting());
 }
 
-// Unless the group has one from him already, which goes on waiting there.
+// An application that the group has already isn't refused: it goes on waiting there.
 TEST_F(SessionTest, TellsWhenAnArmyGroupRefusesAnApplication) {
     LogIn();
     Listen({"GroupApplyRefused"});
@@ -155,7 +155,7 @@ TEST_F(SessionTest, TellsWhenAnArmyGroupRefusesAnApplication) {
     EXPECT_THAT(events, ElementsAre("GroupApplyRefused"));
 }
 
-// Its pushes may have gone astray. The player must not be caught in what is over.
+// The service's pushes may have been lost. The player must not be stuck in something that is over.
 TEST_F(SessionTest, ARefusalEndsWhatTheServiceKnowsNothingOf) {
     LogIn();
     const std::int32_t board =
@@ -249,7 +249,7 @@ TEST_F(SessionTest, ComesBackAfterACutWithTheSameToken) {
     EXPECT_FALSE(WarnsOfNetwork());
 }
 
-// Whoever looks at a page may be the first to notice that his line is dead.
+// A page's request may be the first to notice that the connection is dead.
 TEST_F(SessionTest, AsksAgainWhatGotLostWithItsLine) {
     LogIn();
     AwaitService(); // a line on which something comes isn't dead
@@ -276,7 +276,7 @@ TEST_F(SessionTest, AsksAgainWhatGotLostWithItsLine) {
 
 class PurchaseTest : public SessionTest {
 protected:
-    // As the service tells it.
+    // Sets what the player has, as the service tells it.
     static void Have(std::int32_t count, ItemId::Id what = ItemId::Golds) {
         Pb::PbItemEntity item;
         item.set_prototype_id(what);
@@ -284,7 +284,7 @@ protected:
             PlayerData::Instance().ItemEntities->AddItemEntity(item);
         PlayerData::Instance().SetItemValue(what, count);
     }
-    // Its answer won't come.
+    // Buys an upgrade whose answer never comes.
     void Upgrade() {
         AwaitService();
         Answer("Player.UpgradeItem", Reply::Drop());
@@ -311,7 +311,7 @@ TEST_F(PurchaseTest, NoneFollowsUntilItIsKnownWhetherTheLastWasMade) {
     LogIn();
     Upgrade();
     Answer("Player.RecheckSession", Reply::Drop());
-    Pass(12'001); // nobody else finds the line dead
+    Pass(12'001); // only this request finds the connection dead
     ASSERT_TRUE(Until([this] { return IsAsked("Player.RecheckSession"); }));
     EXPECT_TRUE(IsWaiting());
 }
@@ -332,7 +332,7 @@ TEST_F(PurchaseTest, OneThatWasMadeUnheardIsNoLongerWaitedFor) {
     EXPECT_EQ(Toast(), "");
 }
 
-// His own request finds it out.
+// The purchase's own request finds out that the connection is dead.
 TEST_F(PurchaseTest, OneThatWasMadeOnADeadLineIsNotAskedForAgain) {
     LogIn();
     Listen({"UpgradeItemSuccess"});
@@ -361,7 +361,7 @@ TEST_F(PurchaseTest, NobodyAsksForItAgainBeforeTheServiceHasToldWhetherItWasMade
     EXPECT_EQ(Toast(), "") << "its time has run out";
 }
 
-// The service takes them a while after the battle.
+// The service takes used doublers away a while after the battle.
 TEST_F(PurchaseTest, UsedDoublersAreNoPayment) {
     LogIn();
     Listen({"UpgradeItemSuccess"});
@@ -398,7 +398,7 @@ TEST_F(PurchaseTest, ANewSessionKnowsNothingOfTheLastOnes) {
     EXPECT_THAT(events, testing::IsEmpty());
 }
 
-// And the next line is lost, too, with all that was asked behind the first reconnect.
+// The next connection is lost, too, with all that was asked after the first reconnect.
 TEST_F(PurchaseTest, HeWaitsUntilItIsKnownAndHearsOfItOnce) {
     LogIn();
     Listen({"UpgradeItemSuccess"});
@@ -428,7 +428,7 @@ TEST_F(PurchaseTest, OneThatBeginsBehindTheReconnectIsNotLost) {
     EXPECT_TRUE(OpenPurchase::Instance().IsOpen());
 }
 
-// The phone wakes up, and the time of both has run out.
+// The phone wakes up when the time of both purchases has run out.
 TEST_F(PurchaseTest, TwoThatWereMadeUnheardAreToldOnceEach) {
     LogIn();
     Listen({"UpgradeItemSuccess"});
@@ -518,7 +518,7 @@ TEST_F(SessionTest, ACutRightBehindAnAnswerEndsTheLogin) {
         Connect();
         ASSERT_TRUE(
             Until([&] { return asked.wait_for(std::chrono::seconds(0)) == std::future_status::ready; }));
-        // Both between two frames.
+        // The answer and the cut come between two frames.
         service.Run(asked.get());
         service.Cut();
         while (OnlineManager::ShareManager().ClientManager->IsConnected())
@@ -570,7 +570,7 @@ TEST_F(SessionTest, GivesUpAServiceThatTakesConnectionsOnlyToCloseThem) {
 TEST_F(SessionTest, AKickedPlayerHearsWhyAndNothingElse) {
     LogIn();
     Answer("Player.Ready", Reply::Drop());
-    OnlineManager::RequestAsync("Player.Ready", nullptr); // the dialog must not stay covered
+    OnlineManager::RequestAsync("Player.Ready", nullptr); // its sign of waiting must not stay over the dialog
     Push("Player.NotifyLogout", MakePtr<Pb::NotifyLogout>());
     ASSERT_TRUE(Until([this] { return !Dialog().empty(); }));
     EXPECT_EQ(Dialog(), Text("E_KICKOFF"));
@@ -597,7 +597,7 @@ TEST_F(SessionTest, SetsTheServersClockByTheMiddleOfTheWay) {
         EXPECT_EQ(Date::ServerUtcOffset(), 3);
         EXPECT_EQ(OnlineManager::ServerNowTimestamp(), exchange.received + exchange.difference);
     }
-    stage.world.Create()->Add<VLManager>(); // its clock counts while it is connected
+    stage.world.Create()->Add<VLManager>(); // the battle server's clock counts while it is connected
     EXPECT_EQ(OnlineManager::ServerNowTimestamp(), 1001);
 }
 

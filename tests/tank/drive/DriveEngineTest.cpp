@@ -38,7 +38,7 @@ class DriveEngineTest : public BattleFieldTest {
 protected:
     ~DriveEngineTest() override { GameScenePresenter::crossType = false; }
 
-    // What the player's thumb does.
+    // Moves the stick or the arrows, as the player's thumb does.
     static void Push(BattleField& field, const Vector2& stick) {
         auto& input = field.world.Part<Engine::TouchInput>();
         const bool cross = GameScenePresenter::crossType;
@@ -61,7 +61,7 @@ TEST_F(DriveEngineTest, BothControlsDriveEveryTank) {
                 tank->TankObject()->GetProperty(TankPropertyId::SpeedLimit));
             const float seconds = tank->TankObject()->GetProperty(TankPropertyId::AccelerationTime);
 
-            tank->GetObject()->SetEuler(Vector3(0)); // one may have aimed meanwhile
+            tank->GetObject()->SetEuler(Vector3(0)); // some tanks turn while they aim
             Push(field, {0, 1});
             const float middle = std::min(limit, ClientUtil::GetGameVelocityByWorld(32));
             field.Run(seconds * middle / ClientUtil::GetGameVelocityByWorld(32));
@@ -79,7 +79,7 @@ TEST_F(DriveEngineTest, BothControlsDriveEveryTank) {
             field.Run(2);
             EXPECT_LT(std::abs(Speed(*tank)), 0.05f);
 
-            // On the spot, to the right.
+            // The tank turns on the spot, to the right.
             tank->GetObject()->SetPosition({100, 0.1f, 100});
             tank->GetObject()->SetEuler(Vector3(0));
             field.Run(1);
@@ -202,7 +202,7 @@ TEST_F(DriveEngineTest, TanksOfOthersStandOnFewerWheels) {
     EXPECT_EQ(carrying(tracked), 4);
     EXPECT_EQ(carrying(steered), 4);
 
-    // And drive as well.
+    // They drive just as well.
     for (const Ref<GameTank>& tank : {tracked, steered}) {
         tank->Engine()->SetValues(0, 1);
         field.Run(8);
@@ -281,7 +281,7 @@ TEST_F(DriveEngineTest, TheStickPointsWhereToGo) {
             << " " << drive->inputData.y;
     }
 
-    // A wall takes the throttle, not the steering.
+    // Before a wall the tank doesn't drive on, but it still turns.
     eye->SetEuler(Vector3(0));
     const Vector3 place = tank->GetObject()->Position();
     AddBox(field.world, "Building", place + Vector3(0, 2, 4.6f), {10, 6, 2});

@@ -30,7 +30,7 @@ std::optional<RayHit> Ground(BattleField& field, const Vector3& place) {
                                            Triggers::Ignore);
 }
 
-// All tanks that players have, on one map and on the same thumb.
+// All tanks that players have, on one map and driven by the same stick.
 class Fleet {
 public:
     Fleet(std::int32_t battle, std::string_view map) : field(Seats(), battle, map) {
@@ -38,7 +38,7 @@ public:
             starts.push_back(StartOf(i).value_or(Spot{{300, 0, 60 * static_cast<float>(i + 1)}}));
             tanks.push_back(
                 field.Place(static_cast<std::int64_t>(i) + 1, starts.back().point, starts.back().yaw));
-            tanks.back()->IsPlayerTank = true; // so that it, too, will look at the sticks
+            tanks.back()->IsPlayerTank = true; // so that the stick drives it, too
         }
     }
 
@@ -52,7 +52,7 @@ public:
         Push({0, 0}, 1.5f);
     }
 
-    // Nobody leans over meanwhile.
+    // No tank may lean over meanwhile.
     void Push(const Vector2& stick, float seconds) {
         const char* const number = GameScenePresenter::crossType ? "1" : "";
         auto& input = field.world.Part<TouchInput>();
@@ -85,7 +85,7 @@ public:
             EXPECT_GT(quickest[i], 0.9f * tanks[i]->Engine()->MaxAngularSpeed()) << Name(i);
     }
 
-    // On the ground, and without trembling.
+    // The tanks have to come to rest on the ground, without trembling.
     void Stop() {
         Push({0, 0}, 3);
         for (std::size_t i = 0; i < tanks.size(); ++i) {
@@ -114,7 +114,8 @@ private:
         return seats;
     }
 
-    // The places of its type, one after the other: two on each side. The training has some for its own tanks.
+    // Tanks of one type get the starts of that type in turn; each side has two. The training has starts for
+    // its own tanks only.
     std::optional<Spot> StartOf(std::size_t tank) const {
         const auto isLike = [&](std::int32_t other) { return other / 100 == ids[tank] / 100; };
         auto before = std::count_if(ids.begin(), ids.begin() + static_cast<std::ptrdiff_t>(tank), isLike);
@@ -128,7 +129,7 @@ private:
     std::vector<float> fastest, quickest; // units a second, radians a second to the right
 };
 
-// How far it goes up in 40 units that a tank can drive, or less than nothing.
+// How far the ground rises over the next 40 units, or -1 if a tank can't drive up there.
 float Rise(BattleField& field, const Spot& spot) {
     const Vector3 way = AngleAxis(spot.yaw, kUp) * kForward;
     float last = spot.point.y;
@@ -220,7 +221,7 @@ TEST_F(MapDriveTest, EveryTankDrivesOnEveryMap) {
     }
 }
 
-// At full speed: up a slanting side they would drive until they stand on their tails.
+// At full speed, a tank that got up a slanting side would drive on until it stood on end.
 TEST_F(MapDriveTest, NoTankClimbsARock) {
     BattleField field({{1, 1, 2101}});
     const Ref<GameTank> tank = field.Place(1, {300, 0, 100});

@@ -58,7 +58,7 @@ public:
     std::string hex;
 };
 
-// What the driver wants in every frame.
+// The driver steers like this in every frame.
 void Hold(BattleField& field, const Ref<GameTank>& tank, const Vector2& input, int frames = 1) {
     for (int i = 0; i < frames; ++i) {
         tank->Engine()->SetValues(input.x, input.y);
@@ -154,7 +154,7 @@ TEST_F(TankCollisionTest, ReportsARamOnceWithTheSpeedBeforeIt) {
         const float speed = glm::length(enemy->Rigid()->Velocity());
         Hold(field, enemy, {0, 1}, 10);
         most = noted->rams.size();
-        ASSERT_EQ(most, 2) << static_cast<int>(one.direction); // each tells of itself
+        ASSERT_EQ(most, 2) << static_cast<int>(one.direction); // each tank reports its own hit
         for (const Ram& ram : noted->rams) {
             EXPECT_EQ(ram.attacker, ram.victim == 1001 ? -9999 : 1001);
             if (ram.victim == 1001) {

@@ -38,7 +38,7 @@ public:
           there({{2, 2}, {1, 1, tankId}}),
           delay(delay) {
         tank = here.Place(1, {300, 0, 100});
-        copy = there.Place(1, {300, 0, 100}, 0, 1); // the later one is found by the object's id
+        copy = there.Place(1, {300, 0, 100}, 0, 1); // tank and copy share an id, which finds the later one
         here.Frame();
         tank->Get<DriveControlInput>()->InputEnabled = false; // the test drives
         Run(1.5f);
@@ -93,7 +93,7 @@ private:
         }
     }
 
-    // At the pace of the battle manager.
+    // Sends at the pace of the battle manager.
     void Send() {
         const std::int64_t now = here.clock.UtcMilliseconds();
         if (now - stateAt >= 30) {
@@ -175,7 +175,7 @@ TEST_F(TankSyncTest, SetsACopyRightButKeepsItsFooting) {
     EXPECT_EQ(own->Engine()->inputData, Engine::Vector2(0));
 }
 
-// A tank that only one client had at that place has pushed it aside there.
+// On one client a tank stands in the turret's place and pushes it aside.
 TEST_F(TankSyncTest, ATurretStandsAtOnePlaceForAll) {
     constexpr std::int32_t kTurret = 2701;
     BattleField here({{1, 1}, {2, 2}}), there({{2, 2}, {1, 1}});
@@ -197,7 +197,7 @@ TEST_F(TankSyncTest, ATurretStandsAtOnePlaceForAll) {
     EXPECT_LT(distance(), 0.3f);
 }
 
-// Behind a slow line it falls later, and would hang in the air for the others.
+// With a slow connection the turret falls later. Reported too early, it would hang in the air for the others.
 TEST_F(TankSyncTest, NobodyHearsOfATurretInTheAir) {
     for (const std::int64_t delay : {0, 150, 400}) {
         SCOPED_TRACE(delay);

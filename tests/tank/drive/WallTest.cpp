@@ -35,7 +35,7 @@ TEST_P(Walls, LeadAlongThemWhoKeepsPushingTheStick) {
     }
 }
 
-// He pushes on until he is caught between them, and then to the side.
+// The player drives on until he is caught between two walls, and then pushes the stick to the side.
 TEST_P(Walls, LetOutWhoTurnsAwayInAGapTooNarrowForHim) {
     BattleField field({{1, 1, GetParam()}});
     const Ref<Object> eye = field.world.Create("Eye");

@@ -11,7 +11,7 @@ using namespace Engine;
 
 class EngineSound : public BattleFieldTest {
 protected:
-    // Those of engines that play.
+    // The engine sounds that are playing.
     std::vector<Ptr<Sound>> Engines() {
         std::vector<Ptr<Sound>> found = field.world.Part<Sounds>().Playing();
         std::erase_if(found, [](const auto& sound) { return !sound->Clip().name.starts_with("Engine_"); });

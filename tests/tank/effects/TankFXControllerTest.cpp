@@ -39,7 +39,7 @@ protected:
     static Ref<Object> Place(const Ref<GameTank>& tank, std::string_view name) {
         return Effects(tank).GetObject()->Descendant(name);
     }
-    // Any of the particles below this place.
+    // Whether any particles below this place are playing.
     static bool Plays(const Ref<GameTank>& tank, std::string_view name) {
         const auto particles = Place(tank, name)->GetAllInChildren<ParticleSystem>();
         return std::ranges::any_of(particles, [](const auto& system) { return system->IsPlaying(); });
@@ -105,7 +105,7 @@ TEST_F(TankEffects, OnlySeenTanksShowAndOnTheLayerOfTheirSide) {
     EXPECT_EQ(LayerOf(Hull(enemy)->GetObject()), "EnemyTank");
 }
 
-// To paint it takes longer than a picture does.
+// Painting the tank takes longer than a frame.
 TEST_F(TankEffects, ABurntTanksPaintIsReadyBeforeItBurns) {
     const auto stamp = [] { return Texture::Find("Camouflages/T_Camouflage_Damage")->Stamp(); };
     const std::uint64_t before = stamp();

@@ -190,7 +190,7 @@ TEST_F(Aiming, TheAimOfAnotherClientsTankFollowsItsRecords) {
     remote->SetRemoteTargetPosition({0, 0, 100}, now - 1000);
     remote->SetRemoteTargetPosition({10, 0, 100}, now); // 10 a second to the right
     Steps(100);
-    EXPECT_NEAR(remote->TargetPosition().x, 11, 0.1f);  // where it is a tenth of a second on
+    EXPECT_NEAR(remote->TargetPosition().x, 11, 0.1f);  // where it will be in a tenth of a second
     remote->SetRemoteTargetPosition({20, 0, 100}, now); // the same moment: taken as it is
     remote->SetRemoteTargetPosition({NAN, 0, 0}, now + 1000);
     Steps(100);

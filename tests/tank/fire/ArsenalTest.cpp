@@ -55,7 +55,7 @@ protected:
             Aim(); // not where the lock has left it
         }
         void Aim() { own->FireCtrl()->TargetPosition(own->FireCtrl()->GetPredictionPosition(*target)); }
-        // As the battle server does.
+        // Answers a report as the battle server does.
         static void Answer(const Pb::UnderAttackPacket& report) {
             const auto packet = MakePtr<Pb::DamagePacket>();
             packet->set_attack_player_id(report.attack_player_id());
@@ -113,7 +113,7 @@ TEST_P(MainGun, HitsWhatItIsAimedAt) {
     }
 }
 
-// Its barrel is longer than the wall is thick, ahead and to the side.
+// The gun's barrel is longer than the wall is thick. The wall stands ahead of the tank or beside it.
 TEST_P(MainGun, DoesNotReachThroughAWall) {
     const auto unusual = unusualGuns.find(GetParam().key);
     for (const bool isBeside : {false, true}) {
@@ -235,7 +235,7 @@ TEST_F(Arsenal, TheSecondGunOfALanternFiresFromItsOwnMuzzle) {
 }
 
 TEST_F(Arsenal, ADeathByAmmunitionThrowsTheTurretOffUntilTheRespawn) {
-    // That of rockets gets half as much.
+    // The turret of a rocket tank is thrown with less force.
     for (const auto& [kind, rise] : {std::pair(2000, 3.0f), {2601, 0.8f}}) {
         Stand stand(kind);
         const auto turret = stand.own->FireCtrl()->TurretTransform();
@@ -282,7 +282,7 @@ TEST_F(Arsenal, AThousandShotsLeaveAsManyObjectsAsAHundred) {
     };
     const int after = shoot(100), kept = shells();
     EXPECT_LT(kept, 30);
-    // Its pauses aren't all of the same number of frames: at times a few more are in the air.
+    // The pauses between shots differ by a few frames, so at times a few more shells are in the air.
     const int each = (after - others) / kept;
     EXPECT_LE(shoot(900), after + 5 * each);
 }

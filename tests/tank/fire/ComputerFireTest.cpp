@@ -39,7 +39,7 @@ TEST_F(ComputerFire, AimsAtItsTargetAndAheadWithoutOneOrAfterTheEnd) {
 TEST_F(ComputerFire, EmptiesItsMagazineInOneSeries) {
     const float capacity = static_cast<float>(fire->MainWeapon->AmmoCapacity);
     fire->AITankContinuousFire();
-    fire->AITankContinuousFire(); // the same one
+    fire->AITankContinuousFire(); // begins no second series
     field.Run(2);
     EXPECT_NEAR(static_cast<float>(fire->CurrentProjectileId), 2 / fire->MainWeapon->FireRate, 2);
     for (int i = 0; i < 20 && fire->MainWeapon->Ammunition() > 0; ++i)

@@ -28,7 +28,7 @@ protected:
 
 } // namespace
 
-// --- from other clients
+// --- shots of other clients
 
 TEST_F(FireControl, ShotsOfOtherClientsAreMadeWhenTheyMakeSense) {
     const std::int64_t player = 1, owner = 9;
@@ -108,7 +108,7 @@ TEST_F(FireControl, TheHullTurnsAwayFromUnderRocketsWhileNobodySteers) {
     Run(0.2f);
     EXPECT_THAT(turns, IsEmpty());
 
-    // Over the front it is lower: he would turn his back to an enemy, and reach him less.
+    // This gun can be lowered further over the front, so the hull mustn't turn its back to the enemy.
     drive->NoInput = true;
     SetGun({{Id::MinElevationArc, 0}, {Id::MinRearArc, 5}});
     Aim({50, -10, 20});
@@ -225,7 +225,7 @@ TEST_F(FireControl, ARocketsLineIsRedWhenSomethingStandsInItsWay) {
     arc->RenderArc(start, end, 100, -39.2f, -angle);
     EXPECT_EQ(line->startColor, (Color{1, 0, 0, 1}));
 
-    // A mortar shoots over it. It is put away when the tank is lost.
+    // A mortar shoots over the rock. It is put away when the tank is lost.
     NotificationCenter::DefaultCenter().PostNotification("SwitchToSkillWeapon", nullptr, WeaponType::Mortar);
     arc->RenderArc(start, end, 100, -39.2f, -angle);
     EXPECT_EQ(line->startColor, (Color{0, 1, 0, 1}));
@@ -238,6 +238,6 @@ TEST_F(FireControl, ARocketsLineIsRedWhenSomethingStandsInItsWay) {
     arc->RenderBeeline(start, end, {1, 0, 0, 1});
     EXPECT_TRUE(line->IsEnabled());
     EXPECT_EQ(line->points.size(), 2);
-    Post("BattleEnd"); // it would cross the winners
+    Post("BattleEnd"); // the line would cross the picture of the winners
     EXPECT_FALSE(line->IsEnabled());
 }

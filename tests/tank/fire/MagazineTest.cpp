@@ -78,7 +78,7 @@ TEST_F(Magazine, ShellsThatAreLoadedOneByOneCanBeFiredMeanwhile) {
     EXPECT_THAT(Happened(), ElementsAre("call 66", "PlayerFreshBombLoadNum 1 0f", "state 1 true",
                                         "OnTurretStartShortReload 0.5f", "OnPlayerFire", "call 65"));
     Run(1);
-    Press(); // the next shell has been coming for a second
+    Press(); // the next shell has been loading for a second
     const auto second = Happened();
     ASSERT_THAT(second, testing::Contains(testing::StartsWith("PlayerFreshBombLoadNum 0 1")));
     EXPECT_THAT(second, testing::Not(testing::Contains("state 1 true")));
@@ -202,7 +202,7 @@ TEST_F(Magazine, OneOfTheTwoLaunchersIsInUse) {
     fire->ResetToDefaultMainWeapon();
     EXPECT_TRUE(!second->IsUsing && launcher->IsUsing);
 
-    second->Destroy(); // a model without it
+    second->Destroy(); // a model without a second launcher
     tank->TankObject()->AddModule(squash);
     fire->ApplyTurretProperties(tank->TankObject()->Turret);
     fire->SwitchMainWeapon();

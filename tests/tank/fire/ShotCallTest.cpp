@@ -22,7 +22,7 @@ protected:
         weapon = tank->TankObject()->InitMainWeaponId;
         server.Heard();
     }
-    // The way over the battle server and back, as to another client.
+    // Runs what was sent as another client would get it from the battle server. Gives the number of calls.
     int Echo() {
         Volley::PacketStream stream;
         stream.Rest() = FromHex(server.Heard());

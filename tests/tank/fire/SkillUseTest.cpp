@@ -71,7 +71,7 @@ TEST_F(SkillUse, EachKindOfSkillTellsTheServerWhatItNeeds) {
         tank->TankObject()->MainWeapon()->Prototype.As<TankComponentPrototype>(), 100, true);
     second->WeaponId = 2003031;
     tank->TankObject()->AddModule(second);
-    EXPECT_THAT(Use(200303), ElementsAre(Asked{200303, {first}})); // and back
+    EXPECT_THAT(Use(200303), ElementsAre(Asked{200303, {first}})); // back to the first gun
     EXPECT_THAT(Use(210101), ElementsAre(Asked{210101, {0, 220, 0, 0, 0, 0}}));
     EXPECT_THAT(tips, IsEmpty());
 }

@@ -20,7 +20,7 @@ using Id = TankPropertyId;
 
 class SkillWeapons : public BattleFieldTest {
 protected:
-    // A tank whose skill weapon is ready, and the times at which its shots leave.
+    // A tank whose skill weapon is chosen.
     Ref<GameTank> Equip(BattleField& field, std::int32_t skill, std::int32_t weapon) {
         const auto tank = field.Place(1, {300, 0, 300});
         field.Run(1);
@@ -87,7 +87,7 @@ TEST_F(SkillWeapons, AnAntiTankMissileIsRaisedWithTheDistance) {
     const auto tank = Equip(field, 200001, 303501);
     const auto barrel = tank->GetObject()->GetInChildren<SkillWeaponCannon>();
     const auto target = field.Place(2, {300, 0, 350});
-    tank->Get<TankLockController>()->SetEnabled(false); // it chooses its own targets
+    tank->Get<TankLockController>()->SetEnabled(false); // it would choose other targets
     tank->FireCtrl()->MissileTargetIds = {2};
     barrel->Speed_Mag = 1000;
     target->Rigid()->SetKinematic(true);

@@ -12,7 +12,7 @@ struct Weapon {
     WeaponType type{};  // none: the skill needs no shot
     std::string choose; // the button of its skill; none for the main gun
     std::string fire = "MainGunFireButton";
-    BuffId leaves{}; // what else its victim has of it
+    BuffId leaves{}; // the buff that its victim gets
     int least = 1;   // damage
 };
 struct Arms {
@@ -51,7 +51,7 @@ namespace {
 
 void Use(FiringRange& range, const Weapon& weapon) {
     const auto isHurt = [&] { return weapon.leaves == BuffId() || range.enemy->HasBuff(weapon.leaves); };
-    if (weapon.leaves != BuffId()) range.game.Until([&] { return !isHurt(); }); // of the last time
+    if (weapon.leaves != BuffId()) range.game.Until([&] { return !isHurt(); }); // the last buff ends first
     if (weapon.type != WeaponType()) {
         const auto control = range.own->FireCtrl();
         if (weapon.choose == weapon.fire || control->CurrentWeaponType() != weapon.type)
@@ -119,7 +119,7 @@ TEST_P(WholeArsenal, ReachesWhoeverDrivesByFromASideSlope) {
     }
 }
 
-// From above it would fall short of a tank whose near side it aims at.
+// A shell that falls from above would fall short if it were aimed at the near side of the tank.
 TEST(WholeMortar, NeedsNoLockForWhoStandsUnderTheCrosshair) {
     FiringRange range(2001, kRules);
     range.Place(range.own, 150, 200, 0);

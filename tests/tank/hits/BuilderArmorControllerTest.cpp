@@ -38,8 +38,8 @@ protected:
     std::vector<Pb::UnderAttackPacket> Reports() {
         return Sent<Pb::UnderAttackPacket>(VolleyPacket::Packet::UnderAttack);
     }
-    // "in 1 out 2" of the reports since the last question. The battle server answers with who is inside, if
-    // it has heard them.
+    // The reports since the last question, as "in 1 out 2". If the battle server has heard them, it answers
+    // with those who are inside.
     std::string Circle(bool isHeard = true) {
         std::string text;
         std::set<std::int64_t> inside(builder->CirclePlayers().begin(), builder->CirclePlayers().end());
@@ -104,7 +104,7 @@ TEST_F(BaseArmor, SaysNothingOfFriendsStrangersAndRuins) {
 TEST_F(BaseArmor, TellsOnceASecondWhoCameAndWent) {
     Run(1.5f);
     Put(1, {0, 0, 10});
-    Put(3, {10, 0, 10}); // belongs here
+    Put(3, {10, 0, 10}); // on the base's own side
     Run(1.1f);
     EXPECT_EQ(Circle(), "in 1 ");
     Run(2);
@@ -121,7 +121,7 @@ TEST_F(BaseArmor, TellsUntilTheBattleServerKnows) {
     Run(1.1f);
     EXPECT_EQ(Circle(), "in 1 ");
 
-    root->Get<VLObject>()->ownerID(2); // whose client is lost before it can tell
+    root->Get<VLObject>()->ownerID(2); // another client simulates it, and is lost before it can tell
     Put(1, {0, 0, 60});
     Run(1.1f);
     EXPECT_EQ(Circle(), "");

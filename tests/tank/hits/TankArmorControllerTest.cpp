@@ -20,7 +20,7 @@ protected:
         const float angle = degrees * kDegreesToRadians;
         return Vector3(std::sin(angle), 0, -std::cos(angle)) * 100.0f;
     }
-    // What a projectile does whose ray meets the armour.
+    // Does what a projectile does when its ray meets the armour.
     bool Strike(const Ref<TestShell>& shell, const Vector3& at) {
         const Vector3 way = shell->CurrentVelocity();
         const auto hit = world.Part<Physics>().Ray(at - Normalized(way), way, 10, kArmor, Triggers::Ignore);
@@ -84,7 +84,7 @@ TEST_F(Armor, ANormalThatPointsInwardsGivesTheSameAngle) {
 
 TEST_F(Armor, ModulesOfANeighbourAreNotHit) {
     AddTank(3, 2, {-3.2f, 0, 2});
-    Strike(Shoot(1, {-100, 0, 0}), {1.5f, 1, 2}); // past the engine, towards that of the other
+    Strike(Shoot(1, {-100, 0, 0}), {1.5f, 1, 2}); // past the engine, towards the neighbour's
     const auto reports = Reports();
     ASSERT_EQ(reports.size(), 1);
     EXPECT_THAT(reports[0].hit_modules(), IsEmpty());
@@ -130,7 +130,7 @@ TEST_F(Armor, AModuleThatSticksOutIsReportedAlone) {
 }
 
 TEST_F(Armor, AnExplosionMeetsTheSideThatFacesIt) {
-    AddTank(3, 2, {5, 0, 0})->GetObject()->SetEuler({0, 90, 0}); // stands between, with its back to it
+    AddTank(3, 2, {5, 0, 0})->GetObject()->SetEuler({0, 90, 0}); // stands between, its back to the victim
     const auto rocket = Shoot(1, {0, -100, 0});
     armor->OnAOEProjectileHit(*rocket, {9, 1, 0}, {ModuleType::Engine, ModuleType::Gun}, nullptr, -1);
     const auto reports = Reports();
@@ -140,7 +140,7 @@ TEST_F(Armor, AnExplosionMeetsTheSideThatFacesIt) {
     EXPECT_FLOAT_EQ(reports[0].attack_info().distance(), 9);
     EXPECT_THAT(reports[0].hit_modules(), ElementsAre(35, 34));
 
-    // Struck itself: no distance, and the angle isn't folded.
+    // A direct hit has no distance, and its angle can be more than 90 degrees.
     const Ref<Object> struck = victim->GetObject()->Descendant("Armor");
     const auto top = world.Part<Physics>().Ray({0, 9, 0}, {0, -1, 0}, 20, kArmor, Triggers::Ignore);
     ASSERT_TRUE(top);

@@ -95,7 +95,7 @@ TEST_F(Locking, TheEnemyUnderTheCrosshairIsLockedUntilItLeavesHim) {
     EXPECT_FALSE(lock->LockTank());
 }
 
-// The view would turn round to him, and the gun back.
+// Otherwise the view would turn round to him, and the gun backwards.
 TEST_F(Locking, NobodyIsAimedAtBetweenTheCameraAndTheTank) {
     const Ref<ShownTank> behind = AddSeen(2, 2, {0, 2.5f, -5});
     LookAt({0, 1, 50});
@@ -109,7 +109,7 @@ TEST_F(Locking, NobodyIsAimedAtBetweenTheCameraAndTheTank) {
 
 TEST_F(Locking, AFriendIsMarkedButNotFollowed) {
     const Ref<ShownTank> friendly = AddSeen(3, 1, {0, 0, 30});
-    world.Step(); // his collider for the crosshair goes
+    world.Step(); // removes his collider for the crosshair
     LookAt({0, 1, 30});
     EXPECT_EQ(lock->LockTank(), friendly);
     EXPECT_THAT(Events(), ElementsAre("none"));
@@ -160,7 +160,7 @@ TEST_F(Locking, TheButtonTakesTheNearestThatCanBeHit) {
     AddBox(world, "Rock", {0, 0, 30}, {8, 20, 1});
     const Ref<ShownTank> open = AddSeen(3, 2, {30, 0, 90});
     const Ref<ShownTank> far = AddSeen(4, 2, {80, 0, 420});
-    AddSeen(5, 2, {10, 0, 50})->GetObject()->SetActive(false); // waits for his turn
+    AddSeen(5, 2, {10, 0, 50})->GetObject()->SetActive(false); // isn't on the field
     LookAt({-20, 1, 100});
     Post("SwitchManualLockTarget");
     EXPECT_EQ(lock->ManualLockTarget(), open);
@@ -184,7 +184,7 @@ TEST_F(Locking, TheButtonTakesTheNearestThatCanBeHit) {
     EXPECT_FALSE(lock->ManualLockTarget());
 }
 
-// By the crosshair, by the button and by a missile: each takes only its own mark away.
+// An enemy can be locked by the crosshair, by the button and by a missile. Each takes only its own mark away.
 TEST_F(Locking, WhoIsLockedInAnyWayKeepsHisMark) {
     const Ref<ShownTank> one = AddSeen(2, 2, {0, 0, 50}), other = AddSeen(3, 2, {20, 0, 60});
     const auto marks = [&] {
@@ -212,7 +212,7 @@ TEST_F(Locking, WhoIsLockedInAnyWayKeepsHisMark) {
     fire->AddMissiles(1);
     LookAt({8, 1, 50}); // beside him
     EXPECT_EQ(marks(), "one ");
-    fire->Choose(WeaponType::Gun); // it is on its way
+    fire->Choose(WeaponType::Gun); // the missile is on its way
     world.Step();
     EXPECT_EQ(marks(), "");
 }

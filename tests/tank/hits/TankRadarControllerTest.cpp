@@ -34,7 +34,7 @@ protected:
         tank->TankObject()->Turret->OverridedProperty(property, value);
         tank->Radar()->ApplyProperties(tank->TankObject());
     }
-    // From the eye above the own tank to the middle of the enemy.
+    // The distance is from the eye above the own tank to the middle of the enemy.
     void Stand(float distance) {
         enemy->GetObject()->SetPosition({0, 1, distance});
         enemy->Spoted(false);
@@ -126,7 +126,7 @@ TEST_F(Spotting, ThePlayerIsWarnedAndTheServerToldForAsLongAsHeIsSeen) {
     EXPECT_THAT(Reports(), ElementsAre(false));
 }
 
-// One look of three finds him, whenever it falls.
+// Only one look in three finds the enemy, but he stays in sight.
 TEST_F(Spotting, WhoDrivesPastTreesDoesNotFlicker) {
     for (int i = 0; i < 30; ++i) {
         const bool isSeen = i % 3 == 0;
@@ -164,7 +164,7 @@ TEST_F(Spotting, SeesWhatFriendsSeeAndAllOfItOnceDead) {
     EXPECT_TRUE(other->Spoted());
 }
 
-// Others may have been away, or not there yet, when it was news.
+// Other clients may have been away, or not there yet, when the tank first saw it.
 TEST_F(Spotting, WhatATankSeesIsToldAgain) {
     AddTank(3, 1, {5, 0, 0});
     AddTank(4, 2, {0, 0, -500}, 2);

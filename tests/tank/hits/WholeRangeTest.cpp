@@ -36,7 +36,8 @@ protected:
         return range.own->Get<Client::Tank::TankLockController>()->LockTank();
     }
 
-    // What is thick enough to let a shell bounce off always does, and whoever hits a module damages it.
+    // Armour that is thick enough for a shell to bounce off always lets it bounce, and a hit on a module
+    // always damages it.
     FiringRange range{2000, "UPDATE common_string_options SET value = '[70, 100, 1.6]' "
                             "WHERE keyname = 'kinetic_jumpbomb_params';"
                             "UPDATE tank_components SET properties = replace(properties, '[42,', '[42,9')"};

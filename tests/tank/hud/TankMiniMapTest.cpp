@@ -52,7 +52,7 @@ TEST_F(TankMarks, ShowWhoIsSeenInTheColourOfHisSide) {
     NotificationCenter::DefaultCenter().PostNotification("GameStart", nullptr);
     EXPECT_EQ(icons->Children().front(), IconOf(enemy)->GetObject());
     EXPECT_EQ(icons->Children().back(), IconOf(own)->GetObject());
-    for (const auto& tank : {enemy, ally}) { // back from the dead, with a new one
+    for (const auto& tank : {enemy, ally}) { // back from the dead, with a new icon
         tank->MiniMapCtrl()->DestroyItem();
         tank->MiniMapCtrl()->Show(true);
         EXPECT_EQ(icons->Children().front(), IconOf(enemy)->GetObject());
@@ -93,7 +93,7 @@ TEST_F(TankMarks, TheReachOfRocketsIsThereAgainAfterARespawn) {
     }
 }
 
-// Whatever he has looked through before.
+// The view that the camera had before makes no difference.
 TEST_F(TankMarks, TheFrameHoldsWhatIsSeenFromAbove) {
     field.Frame();
     const Ref<Camera> camera = Camera::Main(field.world);
@@ -131,6 +131,6 @@ TEST_F(TankMarks, AWreckHasNone) {
     enemy->Dead(0);
     EXPECT_FALSE(IsShown(enemy));
     enemy->Spoted(false);
-    enemy->Spoted(true); // somebody comes by
+    enemy->Spoted(true); // somebody sees the wreck again
     EXPECT_FALSE(IsShown(enemy));
 }

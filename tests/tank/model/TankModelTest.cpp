@@ -64,7 +64,7 @@ TEST_F(TankModelTest, AHullIsInViewWhenItsMiddleIs) {
     hull->Add<MeshRenderer>()->mesh = Mesh::Find("box");
     const Ref<TankHull> tested = hull->Add<TankHull>();
     hull->SetPosition({0, 0, -50});
-    EXPECT_TRUE(tested->InCameraView()); // nobody looks
+    EXPECT_TRUE(tested->InCameraView()); // there is no camera
     const Ref<Object> eye = world.Create("eye");
     eye->SetTag("MainCamera");
     eye->Add<Camera>()->fieldOfView = 90;
