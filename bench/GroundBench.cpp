@@ -10,7 +10,7 @@
 
 namespace {
 
-// What an event costs beside plain calls of as many functions.
+// What posting an event costs, beside plain calls of as many functions.
 void CallFunctions(benchmark::State& state) {
     int sum = 0;
     const std::vector<std::function<void()>> functions(static_cast<std::size_t>(state.range(0)),

@@ -25,7 +25,7 @@ Ref<Object> MakeCell(const Ref<Object>& parent) {
     return cell;
 }
 
-// Its cells are made by code, so that they need no layout.
+// A list whose cells are made by code, so that they need no layout.
 template <class List>
 class CodeList : public List {
 public:

@@ -3,7 +3,7 @@
 #include <benchmark/benchmark.h>
 #include <cstdlib>
 
-// How often a benchmark that sets this itself runs: once when only that it runs is of interest.
+// The iterations of a benchmark that sets them itself: just one with BENCH_BRIEFLY, to see that it runs.
 inline benchmark::IterationCount Rounds(benchmark::IterationCount usual) {
     return std::getenv("BENCH_BRIEFLY") ? 1 : usual;
 }

@@ -9,18 +9,19 @@ if(MOLD)
   add_link_options(-fuse-ld=mold)
 endif()
 
-# A failing test names its file as seen from the checkout, whichever one the compiler cache has it from.
+# Failing tests name their files relative to the checkout, since the compiler cache may have them from another one.
 add_compile_options(-fmacro-prefix-map=${CMAKE_SOURCE_DIR}/=)
 
-# Private fields are also reached by name. The standard library's stable sort calls what it has deprecated itself.
+# Private fields that seem unused are reached by name. The standard library's stable sort calls functions that the
+# library itself has deprecated.
 add_compile_options(-Wall -Wextra -Wno-missing-field-initializers -Wno-unused-private-field -Wno-deprecated-declarations)
 
 if(SANITIZE STREQUAL "thread")
   add_compile_options(-O1 -g1 -fsanitize=thread -fno-omit-frame-pointer)
   add_link_options(-fsanitize=thread)
 elseif(SANITIZE)
-  # vptr checks would need type information of libraries that are built without it. The address sanitizer or the
-  # processor tell of the others as well, which take long to compile.
+  # vptr checks would need type information of libraries that are built without it. The other checks left out take long
+  # to compile, and the address sanitizer or the processor find the same faults.
   add_compile_options(-O1 -g1 -fsanitize=address,undefined -fno-omit-frame-pointer -fno-sanitize-recover=undefined
                       -fno-sanitize=vptr,null,alignment,object-size,pointer-overflow)
   add_link_options(-fsanitize=address,undefined)
@@ -33,8 +34,8 @@ else()
   set(CMAKE_CXX_FLAGS_DEBUG "-g -fdebug-compilation-dir=${CMAKE_BINARY_DIR}")
 endif()
 
-# Clang refuses a precompiled header once a system header has changed. Packages keep their files' old times, so their
-# versions tell: the file changes with ours and with those of the standard libraries.
+# Clang refuses a precompiled header once a system header has changed. The times of system headers don't tell, since
+# packages keep old ones. So this file lists the packages' versions, and when it changes, all is precompiled anew.
 set(packageVersions ${CMAKE_BINARY_DIR}/packages.versions)
 set_property(DIRECTORY APPEND PROPERTY CMAKE_CONFIGURE_DEPENDS /var/lib/dpkg/status)
 file(STRINGS tools/packages.txt ourPackages REGEX "^(clang-19|.*-dev)$")
@@ -55,7 +56,8 @@ function(precompile name options)
                               PROPERTIES OBJECT_DEPENDS ${packageVersions})
 endfunction()
 
-# For the sources of the target whose paths match, unless they have one already or are to have none.
+# Gives the precompiled header "name" to the target's sources whose paths match, unless they have one already or are to
+# have none.
 function(use_precompiled name target pattern)
   if(CMAKE_DISABLE_PRECOMPILE_HEADERS)
     return()
@@ -72,7 +74,7 @@ function(use_precompiled name target pattern)
   endforeach()
 endfunction()
 
-# Compiles sources of the engine for a tool. Under other names: the files themselves carry the game's options.
+# Compiles sources of the engine for a tool, under other names: under their own they have the game's options.
 function(use_engine tool)
   foreach(source IN LISTS ARGN)
     file(CONFIGURE OUTPUT tools/${tool}/${source} CONTENT "#include \"engine/${source}\"\n")

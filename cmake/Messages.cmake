@@ -7,7 +7,7 @@ file(MAKE_DIRECTORY ${messagesDir}/proto ${messagesDir}/new/proto)
 foreach(file IN LISTS protoFiles)
   get_filename_component(name ${file} NAME_WE)
   set(outputs ${messagesDir}/proto/${name}.pb.cc ${messagesDir}/proto/${name}.pb.h)
-  # Nearly everything includes them, so they are only touched when they differ: not by a comment in the schema.
+  # Nearly everything includes these files, so they are only replaced when they differ: not for a comment in the schema.
   add_custom_command(
     OUTPUT ${outputs}
     COMMAND protobuf::protoc --cpp_out=${messagesDir}/new --proto_path=${CMAKE_SOURCE_DIR} ${file}
@@ -19,7 +19,8 @@ foreach(file IN LISTS protoFiles)
   set_source_files_properties(${outputs} PROPERTIES HEADER_FILE_ONLY ON)
   list(APPEND messageHeaders ${messagesDir}/proto/${name}.pb.h)
   string(APPEND allMessages "#include \"proto/${name}.pb.h\"\n")
-  # They are compiled as two, which takes a third of the time; each has these two tables.
+  # All messages are compiled as two sources, in a third of the time. Each generated file has tables with these two
+  # names, so they are renamed.
   math(EXPR half "1 - ${half}")
   string(APPEND text_${half} "#define schemas schemas_${name}\n#define file_default_instances instances_${name}\n"
                              "#include \"proto/${name}.pb.cc\"\n#undef schemas\n#undef file_default_instances\n")

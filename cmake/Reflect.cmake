@@ -11,7 +11,7 @@ set_target_properties(refgen PROPERTIES UNITY_BUILD ON UNITY_BUILD_BATCH_SIZE 0)
 target_compile_options(refgen PRIVATE -O1 -g0 -fno-sanitize=all)
 target_link_options(refgen PRIVATE -fno-sanitize=all)
 
-# What clang has read before it reads our sources: the libraries' headers and those of the messages.
+# Headers that are precompiled for refgen's clang: those of the libraries and of the messages.
 set(libraryHeaders ${CMAKE_SOURCE_DIR}/src/precompiled.h ${CMAKE_SOURCE_DIR}/src/libraries.h
                    ${CMAKE_SOURCE_DIR}/tools/reflect/libraries.h ${messageHeaders})
 
@@ -29,18 +29,18 @@ function(reflect_precompile name flags)
     COMMAND_EXPAND_LISTS VERBATIM)
 endfunction()
 
-# What all registrations include, precompiled with the options of each of them.
+# The header that all registrations include, precompiled with the same options as they are compiled with.
 set(registrationOptions -w -O1 -g0 -fno-access-control)
 if(SANITIZE OR CMAKE_BUILD_TYPE STREQUAL "Debug")
-  list(APPEND registrationOptions -O0) # a third less time; players' menus would open a third slower
+  list(APPEND registrationOptions -O0) # compiles a third faster; players' menus would open a third slower
 endif()
-if(NOT SANITIZE STREQUAL "thread") # that one raises false alarms where it can't see a lock or a counter
+if(NOT SANITIZE STREQUAL "thread") # it has to see all locks and counters, or it raises false alarms
   list(APPEND registrationOptions -fno-sanitize=all)
 endif()
 precompile(registration "${registrationOptions}" <engine/reflect/Registration.h>)
 
 # Neighbours include much the same, so their registrations are compiled as one source: that takes a third less time.
-# Larger bundles would save more, and make whoever changes a header wait longer. Counts the caller's headers_<folder>.
+# Larger bundles would save more, and make whoever changes a header wait longer. Reads the caller's headers_<folder>.
 function(reflect_bundle result copies folders)
   set(mostHeaders 40)
   set(bundles)
@@ -64,7 +64,7 @@ function(reflect_bundle result copies folders)
   set(${result} ${bundles} PARENT_SCOPE)
 endfunction()
 
-# Whether the caller's arguments take the file's folder in ("isRead"), and give its methods slots ("hasSlots").
+# Sets "isRead" if the caller's arguments include the file's folder, and "hasSlots" if its methods get slots.
 macro(reflect_classify file)
   cmake_path(GET ${file} PARENT_PATH folder)
   string(REGEX REPLACE "/.*" "" room "${folder}")
@@ -157,7 +157,7 @@ function(reflect target)
     list(APPEND expected ${copies}/${name})
     list(APPEND built ${CMAKE_BINARY_DIR}/${copies}/${name})
   endforeach()
-  # A few in each run of the tool, which takes as long to start as to read one.
+  # Each run of the tool takes several sources, since it takes as long to start as to read one.
   while(names)
     list(SUBLIST names 0 8 batch)
     list(REMOVE_ITEM names ${batch})
@@ -180,7 +180,7 @@ function(reflect target)
   use_precompiled(registration ${target} "\\.bundle\\.cpp$")
   target_include_directories(${target} BEFORE PUBLIC ${CMAKE_BINARY_DIR}/${copies})
 
-  # A copy whose original is gone would still be found.
+  # Removes copies whose originals are gone: includes would still find them.
   file(GLOB_RECURSE existing RELATIVE ${CMAKE_BINARY_DIR} ${CMAKE_BINARY_DIR}/${copies}/*.h
        ${CMAKE_BINARY_DIR}/${copies}/*.cpp)
   list(REMOVE_ITEM existing ${expected})

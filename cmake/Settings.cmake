@@ -22,7 +22,7 @@ set(PUSH_SECRETS "Mb5rXq2JwT8yCn4FgK6vPh Rd9sGx3VbL7nQe1HtZ5kWp"
 set(AD_UNIT "5830462718093452/6173840529"
     CACHE STRING "The rewarded video of the publisher's account at the ad service")
 
-# Whom the client asks before anybody has told it where to go. A port may follow.
+# The hosts that the client asks first, before any service has told it of others. A port may follow.
 set(PUBLISHER_GATE "127.0.0.1:10100" CACHE STRING "Host of the publisher's gate")
 set(CHINA_GATE "127.0.0.1:10100" CACHE STRING "Host of the gate for China")
 set(DEVELOPMENT_GATE "127.0.0.1:10100" CACHE STRING "Host of the developers' gate")

@@ -1,5 +1,5 @@
-# Shapes, noise pictures and terrains are made when they are loaded. The build only sees that they can be, with the
-# engine's own readers.
+# Shapes, noise pictures and terrains are made when the game loads them. The build only checks that they can be made,
+# with the engine's own readers.
 
 add_executable(check_shapes tools/shapes/main.cpp
                             "$<FILTER:$<TARGET_OBJECTS:game>,INCLUDE,/src/engine/core/|${shapeReaders}>")

@@ -3,7 +3,7 @@
 pkg_check_modules(OPENAL REQUIRED openal)
 target_link_libraries(game PUBLIC ${OPENAL_LINK_LIBRARIES})
 
-# Optimised and without sanitizers in every build: everybody waits for it.
+# make_sounds is optimised and without sanitizers in every build, since everybody waits for it.
 pkg_check_modules(ESPEAK REQUIRED IMPORTED_TARGET espeak-ng)
 file(GLOB soundToolSources CONFIGURE_DEPENDS tools/sounds/*.cpp)
 add_executable(make_sounds ${soundToolSources})

@@ -9,13 +9,13 @@ file(GLOB spriteToolSources CONFIGURE_DEPENDS tools/sprites/*.cpp)
 add_executable(make_sprites ${spriteToolSources})
 use_engine(make_sprites core/WordLine.cpp draw/PackedPixels.cpp)
 target_link_libraries(make_sprites PRIVATE PkgConfig::SPRITE_LIBS)
-# Nearly all of its time is the libraries', which the sanitizers' allocator makes several times as long.
+# make_sprites has no sanitizers: it spends its time in libraries, which their allocator would slow down several times.
 target_compile_options(make_sprites PRIVATE -fno-sanitize=all)
 target_link_options(make_sprites PRIVATE -fno-sanitize=all)
 set_source_files_properties(tools/sprites/main.cpp PROPERTIES COMPILE_DEFINITIONS
                                                               "ICON_FONT=\"${ICON_FONT}\";ICON_NAMES=\"${ICON_NAMES}\"")
 
-# The two folders are among the inputs because their times tell of a file that has gone.
+# The two folders are among the inputs because their times change when a file is removed.
 set(assets ${CMAKE_SOURCE_DIR}/assets)
 file(GLOB_RECURSE spriteFiles CONFIGURE_DEPENDS assets/AtlasPrefab/* assets/Drawings/*)
 set(spriteStamp ${assets}/Made/Sprites/stamp)

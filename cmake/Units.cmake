@@ -3,7 +3,7 @@
 
 option(UNITS "Compile several sources as one. Off to have an object for each" ON)
 
-# For the target's sources but those whose paths match ALONE, and those that have options of their own.
+# Does so with the target's sources, but for those whose paths match ALONE and those that have options of their own.
 function(unite target)
   if(NOT UNITS OR NOT PATCH_SLOTS)
     return()
@@ -35,7 +35,7 @@ function(unite target)
     math(EXPR count "${count} + 1")
     set(lastRoom ${room})
     set(lastFolder ${folder})
-    # By its include folder, so that the text is the same in every checkout and the shared compiler cache knows it.
+    # The path is the same in every checkout, so that the shared compiler cache knows the unit.
     string(REGEX REPLACE "^(${CMAKE_BINARY_DIR}/refl/[^/]+|${CMAKE_SOURCE_DIR}/src|${CMAKE_SOURCE_DIR})/" "" included ${source})
     string(APPEND text_${unit} "#include \"${included}\"\n")
     set_source_files_properties(${source} PROPERTIES HEADER_FILE_ONLY ON)

@@ -19,7 +19,7 @@ public:
         std::filesystem::create_directory(aside);
     }
 
-    // Waits while another build fills the folder, which is this program's from then on until it ends.
+    // Waits while another build fills the folder. Then the folder is this program's until it ends.
     static void Lock(const std::filesystem::path& folder) {
         if (::flock(::open(folder.c_str(), O_RDONLY | O_CLOEXEC), LOCK_EX) != 0)
             throw std::runtime_error("can't lock " + folder.string());
@@ -27,7 +27,7 @@ public:
 
     const std::filesystem::path& Aside() const { return aside; }
 
-    // Older files of the same kinds go.
+    // Moves the new files to their places, and removes older ones of the same kinds.
     void Publish() const {
         std::set<std::filesystem::path> made, kinds;
         for (const auto& entry : std::filesystem::recursive_directory_iterator(aside)) {

@@ -24,7 +24,7 @@ thread_local std::int64_t allocations = 0;
 
 } // namespace
 
-#if !__has_feature(thread_sanitizer) // which brings its own
+#if !__has_feature(thread_sanitizer) // which brings operators of its own
 void* operator new(std::size_t size) {
     ++allocations;
     if (void* const memory = std::malloc(size)) return memory;
@@ -109,7 +109,7 @@ struct Battle {
     std::string frame;
 };
 
-// Up to the tanks. They are this client's own, so they don't follow.
+// The way from the packet to the tanks. They are this client's own, so they don't follow the states.
 void HandOutTheStatesOfTenTanks(benchmark::State& state) {
     Battle battle;
     Volley::PacketStream stream;

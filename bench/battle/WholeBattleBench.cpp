@@ -38,7 +38,7 @@ void WholeBattle(benchmark::State& state) {
                                             aSide * 2, aSide),
                       .robotsFight = true});
     WatchedBattle battle(game, 201);
-    battle.Run(20s); // they have met
+    battle.Run(20s); // by then the two sides have met
     double solver = 0, interface = 0;
     Measure(game.World().Hooks().solvePhysics, solver);
     Measure(game.World().Hooks().contactCallbacks, solver);

@@ -55,7 +55,7 @@ void Grow() {
     db.Run("BEGIN");
     const int tanks = db.ReadOne("SELECT count(*) FROM tanks")->GetInt(0);
     db.Run("CREATE TEMP TABLE more (id INTEGER PRIMARY KEY, old INTEGER)");
-    db.Run("INSERT INTO more VALUES (3999, 0)"); // so that the others follow
+    db.Run("INSERT INTO more VALUES (3999, 0)"); // so that the ids of the others follow
     db.Run("WITH RECURSIVE n(i) AS (SELECT 1 UNION ALL SELECT i + 1 FROM n LIMIT 50) "
            "INSERT INTO more (old) SELECT tanks.id FROM n, tanks LIMIT " +
            std::to_string(kTankCount - tanks));

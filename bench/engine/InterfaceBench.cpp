@@ -31,7 +31,7 @@ struct Stage {
         std::filesystem::create_directory(folder / "Styles");
         Files::Write(folder / "Styles/Widgets.xml", kStyles);
         Template::ForgetAll();
-        Template::Read("<object/>", "Nothing.xml"); // takes the styles in
+        Template::Read("<object/>", "Nothing.xml"); // this reads the styles, too
         world.Part<Screen>().SetSize(1280, 720);
         canvas = world.Create("Canvas");
         canvas->Add<Canvas>();

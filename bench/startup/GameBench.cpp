@@ -29,7 +29,7 @@ double Milliseconds() {
         .count();
 }
 
-// From the tap until all widgets are painted, each menu for the first time.
+// The time from the tap until all widgets are painted, each menu for the first time.
 void OpenMenu(benchmark::State& state) {
     const std::vector<std::pair<const MainTabMenu*, const MenuType*>> menus{
         {&MainTabMenu::Garage, &MenuType::Garage},
@@ -50,7 +50,7 @@ void OpenMenu(benchmark::State& state) {
         WholeClient game;
         game.EnterHall();
         game.Play("wait 2");
-        game.World().Part<Engine::Screen>().Picture(); // the driver also decides how memory is taken
+        game.World().Part<Engine::Screen>().Picture(); // first, as the driver decides how memory is taken
         Engine::PaintedLayer layer;
         const auto paint = [&] {
             layer.Update(1280, 720, [&](Engine::Painter& painter) {

@@ -6,8 +6,8 @@
 
 namespace {
 
-// From the first frame to the hall's picture, as a second start: nothing is downloaded any more. Time passes
-// as fast as the processor allows, so the waits for the player's eyes count only by their frames.
+// The way from the first frame to the hall's picture, as a second start: nothing is downloaded any more. Time
+// passes as fast as the processor allows, so pauses for the player's eyes cost no more than their frames.
 void StartToHall(benchmark::State& state) {
     WholeClient game;
     game.EnterHall();

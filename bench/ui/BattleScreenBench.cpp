@@ -71,7 +71,7 @@ private:
     }
 };
 
-// As a window does it: what looks as before isn't painted again.
+// Paints as a window does: what looks as before isn't painted again.
 void BattleScreenPaint(benchmark::State& state) {
     TenTanks battle;
     Engine::PaintedLayer layer;

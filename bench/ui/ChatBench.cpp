@@ -86,7 +86,7 @@ public:
     Engine::Ref<Engine::ScrollView> lines;
 };
 
-// As a window does it: what looks as before isn't painted again.
+// Paints as a window does: what looks as before isn't painted again.
 void ScrollChat(benchmark::State& state) {
     LongTalk talk;
     Engine::PaintedLayer layer;

@@ -1,11 +1,11 @@
 // Lets the computer fight whole battles of the game tables, and tells how every tank fared and who hit whom.
 //   fight_battles [--seeds N] [--first SEED] [--jobs N] [--beginner] [--trouble PLAYERS]
 //                 [--logs FOLDER] [BATTLE...]
-// Without numbers it takes every battle but the first one of new players, and a player who has fought many; a
-// beginner has only the training behind him. Each runs in a process of its own, with tanks of its own.
+// Without battle numbers it takes all battles but the training. The player has fought many battles; a
+// beginner has only the training behind him. Each battle runs in a process of its own, with tanks of its own.
 //
-// With trouble several players fight together whose lines, phones and programs fail at random, and it tells
-// what their screens have wrong afterwards.
+// With --trouble, several players fight together whose connections, phones and programs fail at random. Then
+// it tells what was wrong on their screens.
 
 #include <algorithm>
 #include <cstdlib>
@@ -49,7 +49,8 @@ struct Kind {
     float leant = 0, wagged = 0; // seconds
 };
 
-// The winner, a row of the table, a line for the kinds of tanks, who hit whom, and what went wrong.
+// Writes four parts: the winner, a row of the table, a line for the kinds of tanks, and who hit whom with
+// what went wrong.
 void Fight(const Run& run, std::ostream& out) {
     std::ostringstream row, kinds;
     std::string trouble;
@@ -83,7 +84,7 @@ void Fight(const Run& run, std::ostream& out) {
     out << winner << '\n' << row.str() << '\n' << kinds.str() << '\n' << trouble;
 }
 
-// In the same four parts, the second and third of which are empty.
+// Writes the same four parts, of which the second and third are empty.
 void MakeTrouble(const Run& run, std::ostream& out) {
     std::string wrong;
     {
@@ -95,7 +96,7 @@ void MakeTrouble(const Run& run, std::ostream& out) {
     out << (wrong.empty() ? "right" : "wrong") << "\n\n\n" << wrong;
 }
 
-// In the same four parts.
+// Writes the same four parts for a battle that failed.
 void TellFailure(const Run& run, const std::filesystem::path& file, const std::string& what) {
     std::ofstream(file) << (run.troubled > 0 ? "wrong" : "-1") << "\n| " << run.battle << " | " << run.seed
                         << " | failed |\n\n"
@@ -136,8 +137,8 @@ void Print(const std::map<std::string, Kind>& kinds) {
     }
 }
 
-// A few at a time. What each has written is printed in order when all are done, so that a table comes out.
-// False when one of them failed or left a screen wrong.
+// Fights a few battles at a time. What each has written is printed in order when all are done, so that a
+// table comes out. False when one of them failed or left a screen wrong.
 bool FightAll(const std::vector<Run>& runs, int jobs) {
     const TemporaryFolder folder;
     const auto fileOf = [&](const Run& run) {

@@ -1,5 +1,5 @@
-// Lives the months of three players, who win 3, 5 and 7 to 8 of 10 battles, and tells how far they come and
-// what they lack: what a changed number of the tables or services does to them.
+// Plays some months for three players, who win 3, 5 and 7 to 8 of 10 battles, and tells how far they come and
+// what they lack. So it shows what a changed number of the tables or services does to players.
 //   live_months [--days N] [--battles N] [--tank ID] [--seed N]
 // They fight 7 to 9 battles a day, upgrade the tank 2000 before all others, and end with a season.
 
@@ -26,7 +26,7 @@ std::string Join(const std::map<std::int32_t, int>& numbers) {
     return text;
 }
 
-// A row of the first table, and rows of the second.
+// Writes a row of the first table, and some rows of the second.
 void Live(const Career::Habits& habits, int length, std::uint64_t seed, std::ostream& course,
           std::ostream& stocks) {
     Engine::ManualClock clock;

@@ -47,7 +47,7 @@ Ref<Object> Build(const std::string& tank, const std::string& gun) {
     return hull;
 }
 
-// What code scales to a circle on the ground is no part of the picture.
+// Circles on the ground, which code scales, are no part of the picture.
 void HideCircles(const Ref<Object>& model) {
     for (const auto& seen : model->GetAllInChildren<MeshRenderer>())
         if (seen->GetObject()->Layer() == Layers::Number("TransparentFX")) seen->SetEnabled(false);
@@ -84,7 +84,7 @@ void Paint(const std::string& tank, const std::string& gun, const std::filesyste
     const Ref<Object> model = Build(tank, gun);
     const Ref<Camera> camera = stage->GetInChildren<Camera>();
     HideCircles(model);
-    // In the paint that the tables give it.
+    // This tank wears the paint that the tables give it.
     if (tank == "Colossus")
         for (const auto& seen : model->GetAllInChildren<MeshRenderer>())
             seen->overrides.SetTexture("_CMap", Texture::Find("Camouflages/Slate"));

@@ -9,7 +9,7 @@ namespace {
 
 std::string RealPath(CXFile file) {
     if (!file) return {};
-    // Asked for every declaration, so remembered by the text that clang has.
+    // This is asked for every declaration, so the answers are kept, by clang's name for the file.
     static std::map<std::string, std::string> known;
     const std::string name = Text(clang_getFileName(file));
     const auto found = known.find(name);

@@ -8,7 +8,7 @@
 
 // A thin layer over the C interface of libclang.
 
-std::string Text(CXString text); // and lets go of it
+std::string Text(CXString text); // frees it, too
 inline std::string Name(CXCursor cursor) { return Text(clang_getCursorSpelling(cursor)); }
 inline std::string Written(CXType type) { return Text(clang_getTypeSpelling(type)); }
 // The type with full names, as it can be written anywhere.
@@ -17,7 +17,7 @@ inline std::string Canonical(CXType type) { return Written(clang_getCanonicalTyp
 std::vector<CXCursor> Children(CXCursor cursor);
 
 struct Spot {
-    std::string file; // canonical path; empty for what comes out of nothing
+    std::string file; // canonical path; empty when there is no file
     unsigned offset = 0;
     bool isMacro = false; // comes out of a macro, so there is no such text in the file
 };

@@ -24,7 +24,7 @@ bool IsOneOf(const std::string& name, const std::array<const char*, N>& names) {
     return false;
 }
 
-// Lead to an object elsewhere: its class needn't be known.
+// These only point to an object, so its class needn't be known.
 constexpr std::array kHandles = {"Engine::Ptr", "Engine::Ref", "std::shared_ptr", "std::weak_ptr"};
 constexpr std::array kContainers = {
     "std::vector",        "std::deque",    "std::map",           "std::unordered_map",
@@ -149,7 +149,7 @@ bool Fitness::IsCopyable(CXCursor classCursor) {
         case CXCursor_CXXBaseSpecifier:
         case CXCursor_FieldDecl: result = result && CanCopy(clang_getCursorType(child)); break;
         case CXCursor_Constructor:
-            // One that somebody wrote, as messages have it, copes with parts that can't be copied.
+            // A copy constructor that somebody wrote, as in messages, copes with parts that can't be copied.
             if (clang_CXXConstructor_isCopyConstructor(child) && !clang_CXXMethod_isDefaulted(child))
                 return copyable[name] = IsPublic(child) && !clang_CXXMethod_isDeleted(child);
             break;

@@ -15,7 +15,7 @@ bool IsInline(CXCursor method, const std::string& text) {
 
 bool IsConstructor(CXCursor method) { return clang_getCursorKind(method) == CXCursor_Constructor; }
 
-// Nobody calls these by name.
+// Whether the method is left out, since nobody calls it by name.
 bool IsPassedOver(CXCursor method, const std::string& name) {
     return clang_CXXMethod_isDeleted(method) || name.starts_with("operator") ||
            clang_CXXConstructor_isCopyConstructor(method) || clang_CXXConstructor_isMoveConstructor(method) ||
@@ -67,8 +67,8 @@ std::string RegistryWriter::SlotOf(CXCursor method, const std::string& slot) {
     return "&::" + slot;
 }
 
-// A member pointer would lead to whatever overrides a virtual method. Its own body is found as the linker
-// finds it.
+// A member pointer to a virtual method would lead to whatever overrides it. So the method's own body is found
+// by its name for the linker.
 std::string RegistryWriter::BodyOf(CXCursor method, const std::string& name) {
     parts +=
         "extern const char " + name + " __asm__(" + Quoted(Text(clang_Cursor_getMangling(method))) + ");\n";
@@ -117,7 +117,7 @@ void RegistryWriter::AddConstructor(MethodTable& table, CXCursor method, int ove
     table.bodies += "nullptr, ";
 }
 
-// The one without arguments that nobody wrote.
+// The constructor without arguments that the compiler writes.
 void RegistryWriter::AddPlainConstructor(MethodTable& table, CXCursor definition) {
     ++table.count;
     const bool hasSlot = std::count(ownSlots.begin(), ownSlots.end(), SlotNameOfNew(definition)) > 0;
@@ -248,8 +248,8 @@ CXType RegistryWriter::Resolved(CXType type, const std::vector<CXType>& argument
     return whole;
 }
 
-// A class template between two classes isn't in the registry: the derived class then counts its bases as its
-// own, and so its fields.
+// A class template between two classes isn't in the registry. Its bases and fields then count as those of the
+// derived class.
 void RegistryWriter::FindBases(CXCursor definition, const std::vector<CXType>& arguments,
                                std::vector<std::string>& names, std::vector<CXCursor>* between) const {
     for (CXCursor child : Children(definition)) {

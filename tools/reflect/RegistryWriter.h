@@ -16,7 +16,7 @@ public:
 
     void AddClass(CXCursor definition);
     void AddEnumeration(CXCursor definition);
-    // Slots that headers declare, and the one of a class that nobody wrote a constructor for.
+    // For slots that headers only declare, and for that of a class without a constructor of its own.
     void DefineSlot(const std::string& name) { ownSlots.push_back(name); }
 
     Fitness& Types() { return fitness; }
@@ -28,7 +28,7 @@ private:
     struct MethodTable;
 
     std::vector<Member> MembersOf(CXCursor definition);
-    std::string WhyOmitted(CXCursor method); // empty when it isn't
+    std::string WhyOmitted(CXCursor method); // empty when it isn't omitted
     void AddConstructor(MethodTable& table, CXCursor method, int overload);
     void AddPlainConstructor(MethodTable& table, CXCursor definition);
     void AddMethod(MethodTable& table, const Member& member, int overload);

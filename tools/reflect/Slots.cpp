@@ -4,7 +4,8 @@
 
 namespace {
 
-// Passed in a register: the slot takes a copy, or its address would force every call to store it.
+// Whether an argument is passed in a register. The slot then gets a copy: taking the argument's own address
+// would force every call to store it.
 bool IsCopied(CXType type) {
     switch (clang_getCanonicalType(type).kind) {
     case CXType_LValueReference:
@@ -82,7 +83,7 @@ std::string SlotWriter::Reason(CXCursor method, const Body& body) const {
     if (kind != CXCursor_Constructor && clang_getCursorResultType(method).kind == CXType_Auto)
         return "deduced result";
     if (StartOf(method).isMacro || EndOf(method).isMacro) return "written by a macro";
-    // clang reads on into the bodies of these, so their extent ends behind the body.
+    // clang reads on into the bodies of constexpr functions, so the extent of these ends behind the body.
     const Spot start = StartOf(method);
     const std::string_view head =
         std::string_view(text).substr(start.offset, EndOf(method).offset - start.offset);

@@ -22,10 +22,10 @@ bool IsMethod(CXCursor cursor);
 
 // The variable that holds a method's slot; the same from the header and from the source file.
 std::string SlotName(CXCursor method);
-// That of a class whose constructors nobody wrote.
+// The slot's variable for a class without a constructor of its own.
 std::string SlotNameOfNew(CXCursor classCursor);
 
-// The reason for a constructor that the compiler writes.
+// Why a constructor that the compiler writes has no slot.
 inline constexpr std::string_view kNoBody = "constructor without a body";
 
 // What got no slot or isn't in the registry, and why.
@@ -46,12 +46,12 @@ public:
     SlotWriter(std::string text, const std::string& shownName, Place place, const PatchSet& patchable,
                Omissions& omissions);
 
-    // "method" is a definition or declaration in this file. Gives one without a body nothing.
+    // "method" is a definition or declaration in this file. Without a body it gets no slot.
     void AddMethod(CXCursor method);
     // For a class with virtual methods and no constructor of its own.
     void AddNew(CXCursor classCursor);
 
-    // The whole copy. A header only declares its slots; a source file defines them.
+    // The whole text with its slots. A header only declares them; a source file defines them.
     std::string Result() const;
     const std::vector<std::string>& Slots() const { return slots; }
 

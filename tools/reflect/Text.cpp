@@ -215,7 +215,7 @@ Body FindBody(std::string_view text, std::size_t from) {
             SkipGroup(lexer);
             hadInitialiser = true;
         } else if (t.kind == ':') {
-            inInitialisers = true; // a second one is that of a name such as Base::Base
+            inInitialisers = true; // a second colon belongs to a name such as Base::Base
             hadInitialiser = false;
         } else if (t.kind == ',') {
             hadInitialiser = false;

@@ -23,7 +23,7 @@ struct Body {
     std::string_view onlyReturn; // "hp" for { return hp; }
 };
 
-// Reads on behind a function's parameter list and what follows it.
+// Looks for a function's body behind its parameter list.
 Body FindBody(std::string_view text, std::size_t from);
 
 // The number of a character in its line, from 0, and of the line, from 1.
@@ -47,7 +47,7 @@ private:
     struct Piece {
         std::size_t offset;
         std::string text;
-        bool keepsLine; // short ones that need no new place
+        bool keepsLine; // for short ones, behind which the place needn't be told
     };
     std::string_view text;
     std::string fileName;

@@ -132,11 +132,11 @@ int MakeModule(const Options& options) {
     std::set<std::string> files = unit->Files();
     std::vector<std::string> good = headers;
     if (!unit->Errors().empty()) {
-        // Whoever is wrong hears it from the compiler as well. The others still get their entries.
+        // The compiler reports a faulty header as well. The others still get their entries.
         good.clear();
         for (const std::string& header : headers) {
             const std::unique_ptr<Unit> alone = read({header});
-            files.merge(alone->Files()); // a mend in any of them may bring it back
+            files.merge(alone->Files()); // a change in any of them may mend the header
             const std::vector<Unit::Error> errors = alone->Errors();
             if (errors.empty()) {
                 good.push_back(header);
@@ -202,7 +202,7 @@ std::unique_ptr<Unit> ReadSource(const std::string& source, const Options& optio
     return std::make_unique<Unit>(source, nullptr, options.FlagsWith("libraries"));
 }
 
-// All of them as one, since neighbours include much the same; none when their names clash.
+// Reads all sources as one, since neighbours include much the same; none when their names clash.
 std::unique_ptr<Unit> ReadTogether(const Options& options) {
     std::string text;
     for (const std::string& file : options.files)

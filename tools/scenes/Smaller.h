@@ -4,7 +4,7 @@
 
 #include "engine/draw/Texture.h"
 
-// A picture that was drawn so many times finer, for smooth edges.
+// Scales a picture down that was drawn so many times larger, for smooth edges.
 inline Engine::Texture Smaller(const Engine::Texture& fine, int times) {
     Engine::Texture picture(fine.Width() / times, fine.Height() / times);
     for (int y = 0; y < picture.Height(); ++y)

@@ -13,7 +13,7 @@ namespace {
 
 constexpr int kHighestId = 999'999;
 
-// It becomes a part of a file's name.
+// Whether the word can be a part of a file's name.
 bool IsName(std::string_view word) {
     if (word.ends_with('*')) word.remove_suffix(1);
     return std::ranges::all_of(word, [](unsigned char c) { return std::isalnum(c) || c == '_' || c == '-'; });

@@ -33,7 +33,8 @@ const std::map<std::string, std::vector<Partial>> kInstruments = {
 
 using Options = std::map<std::string, std::function<void()>>;
 
-// Until the word that ends them, which is taken too, or the end of the words. Whether that word came.
+// Reads options up to the word that ends them, which is taken too, or to the end of the line. True when that
+// word came.
 bool ReadOptions(WordLine& line, const Options& options, std::string_view end) {
     while (!line.IsOver()) {
         if (line.Take(end)) return true;
@@ -94,7 +95,7 @@ void Check(const Layer& layer, double loop) {
         throw std::runtime_error("a layer without 'fall' is steady: it can't glide or have several notes");
 }
 
-// Whether another one follows.
+// True when another layer follows.
 bool ReadLayer(WordLine& line, Layer& layer) {
     const std::string& name = line.Word();
     const auto instrument = kInstruments.find(name);

@@ -17,7 +17,7 @@ struct Partial {
     double haste = 0; // 1: it falls twice as quickly as its note
 };
 
-// In Hz. It glides over the first part of a note, while that is loud.
+// A pitch in Hz. It glides over the first part of a note, while that is loud.
 struct Glide {
     double from, to;
 };

@@ -18,7 +18,7 @@ int Collect(short* samples, int count, espeak_EVENT* events) {
     return 0;
 }
 
-// Gives the rate of what will be spoken.
+// Starts espeak-ng and gives the rate of its samples.
 int Start() {
     const int rate = espeak_Initialize(AUDIO_OUTPUT_SYNCHRONOUS, 0, nullptr, espeakINITIALIZE_DONT_EXIT);
     if (rate <= 0) throw std::runtime_error("espeak-ng doesn't start");

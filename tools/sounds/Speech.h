@@ -19,8 +19,8 @@ enum class Speaker { Male, Female };
 
 inline constexpr double kVoicePeak = 0.8; // where the bank gives none
 
-// As it comes out of a tank's radio. A change of language or speaker takes longer than a line. Throws
-// std::runtime_error when the voice isn't installed or the text gives silence.
+// Speaks the text as it comes out of a tank's radio. A change of language or speaker takes longer than a
+// line. Throws std::runtime_error when the voice isn't installed or the text gives silence.
 Engine::Wave Speak(const std::string& text, const Language& language, Speaker speaker, double peak);
 
 } // namespace SoundTool

@@ -28,7 +28,7 @@ float NoiseAt(std::uint32_t place) {
     return static_cast<float>(place ^ (place >> 16)) / 2147483648.0f - 1;
 }
 
-// With its jump spread over two samples: a sharp one has overtones that come back as false low ones.
+// A saw wave. Its jump is spread over two samples: a sharp one has overtones that come back as low ones.
 double SmoothSaw(double phase, double step) {
     const auto square = [](double x) { return x * x; };
     if (phase < step) return 2 * phase - 1 + square(1 - phase / step);
@@ -136,7 +136,7 @@ private:
 
 // --- The whole sound ---
 
-// What hangs over the end of a loop goes into its start; any other sound grows.
+// Adds a part. What hangs over the end of a loop goes into its start; any other sound grows.
 void Add(Signal& sum, const Signal& part, std::size_t at, bool isLoop) {
     if (!isLoop) sum.resize(std::max(sum.size(), at + part.size()));
     for (const float value : part) {

@@ -5,8 +5,8 @@
 
 namespace SoundTool {
 
-// The same samples every time. A loop's end leads into its start without a seam. Throws std::runtime_error
-// when the recipe gives silence.
+// Makes the sound, with the same samples every time. A loop's end leads into its start without a seam. Throws
+// std::runtime_error when the recipe gives silence.
 Engine::Wave Synthesize(const Recipe& recipe);
 
 } // namespace SoundTool

@@ -6,7 +6,7 @@
 
 namespace Sprites {
 
-// One of the things that are painted over each other.
+// One of the shapes of a sprite, which are painted over each other.
 struct Layer {
     std::string shape; // a glyph, "SHEET/DRAWING", "@ATLAS/SPRITE" or "PATH.png"
     std::optional<Color> color;
@@ -23,7 +23,7 @@ struct Layer {
 struct Format {
     double width = 0, height = 0;   // canvas units
     std::array<double, 4> border{}; // left, bottom, right, top
-    double pixels = 1;              // of the picture, a canvas unit
+    double pixels = 1;              // of the picture, for each canvas unit
     double outline = 0;             // canvas units
 };
 

@@ -17,7 +17,7 @@ public:
     Figure Find(const std::string& name, std::optional<Color> color) const;
 
 private:
-    // The value that SVG has for one of ours. A gradient that it needs is added to `defs`.
+    // What SVG has in place of one of our colour words. A gradient that it needs is added to `defs`.
     std::optional<std::string> Paint(std::string_view word, const Color& own, pugi::xml_node defs) const;
 
     const Palette& palette;

@@ -19,7 +19,7 @@ int Append(void* path, char command, std::initializer_list<const FT_Vector*> poi
     return 0;
 }
 
-// As the data of an SVG path, with the base line at y = 0.
+// The outline as the data of an SVG path, with the base line at y = 0.
 std::string PathOf(FT_Outline& outline) {
     using Point = const FT_Vector*;
     const FT_Outline_Funcs steps{[](Point to, void* path) { return Append(path, 'M', {to}); },

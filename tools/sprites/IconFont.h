@@ -23,7 +23,7 @@ public:
 private:
     std::string styleSheet;
     std::shared_ptr<FT_LibraryRec_> library;
-    FT_FaceRec_* face = nullptr; // goes with the library
+    FT_FaceRec_* face = nullptr; // freed with the library
     mutable std::mutex lock;     // the face holds one glyph at a time
 };
 

@@ -52,7 +52,7 @@ void Picture::Underlay(int steps, double distance, double alpha) {
     cairo_set_source_rgba(under.Pen(), 0.047, 0.063, 0.059, alpha);
     for (int step = 0; step < steps; ++step) {
         const double angle = 2 * std::numbers::pi * step / steps;
-        // By whole pixels, which is several times as quick.
+        // The shape is moved by whole pixels, which is several times as quick.
         cairo_mask_surface(under.Pen(), Surface(), std::round(distance * std::sin(angle)),
                            std::round(distance * std::cos(angle)));
     }

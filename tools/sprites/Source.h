@@ -21,7 +21,7 @@ struct Fault : std::runtime_error {
 
 // Throws Fault when there is no such file.
 std::string ReadFile(const std::filesystem::path& path);
-// Those with the ending, in the order of their names.
+// The files with this ending, in the order of their names.
 std::vector<std::filesystem::path> FilesIn(const std::filesystem::path& folder, std::string_view ending);
 // None unless the whole word is a finite number.
 std::optional<double> ToNumber(std::string_view word);

@@ -25,7 +25,7 @@ private:
     };
 
     void PaintLayers(const Recipe& recipe, Picture& picture, Room room, int depth) const;
-    // Gives the room of a badge.
+    // Gives the room of a badge, or none for other shapes.
     std::optional<Room> PaintShape(const Layer& layer, Picture& picture, const Room& room, int depth) const;
     const Recipe& FindRecipe(const std::string& name) const; // "ATLAS/SPRITE"
 

@@ -14,7 +14,7 @@ bool IsPaint(const pugi::xml_attribute& attribute);
 // The id in "#id" of a link or in "url(#id)"; empty for every other value.
 std::string Target(const pugi::xml_attribute& attribute);
 pugi::xml_node FindId(const pugi::xml_node& below, std::string_view id);
-// From "x y width height".
+// Reads "x y width height".
 std::optional<Box> ToBox(std::string_view text);
 
 } // namespace Sprites::Svg

@@ -121,7 +121,7 @@ void Builder::AddFolder(const std::filesystem::path& folder) {
     for (const auto& file : FilesIn(folder / "designs", ".txt"))
         AddSheet(file, true);
     for (const auto& file : FilesIn(folder / "rules", ".sql"))
-        if (!RunRules(file)) return; // whatever follows would only miss the same
+        if (!RunRules(file)) return; // what follows would only report the same
     CheckValues();
     for (const auto& file : FilesIn(folder, ".sql"))
         RunChecks(file);
@@ -152,8 +152,8 @@ void Builder::InsertRows(const Sheet& sheet) {
         Prepare("INSERT INTO \"" + sheet.name + "\" (" + names + ") VALUES (" + marks + ")"));
     for (std::size_t number = 0; number < sheet.rows.size(); ++number) {
         const Row& row = sheet.rows[number];
-        sqlite3_bind_int64(insert.get(), 1,
-                           sqlite3_int64(number) + 1); // so that a row leads back to its line
+        // Rows are numbered as in the sheet, so that a fault leads back to its line.
+        sqlite3_bind_int64(insert.get(), 1, sqlite3_int64(number) + 1);
         for (std::size_t i = 0; i < row.cells.size(); ++i)
             sqlite3_bind_text(insert.get(), int(i) + 2, row.cells[i].data(), int(row.cells[i].size()),
                               SQLITE_STATIC);
@@ -206,7 +206,7 @@ void Builder::Report(sqlite3_stmt* faults) {
         Complain(ColumnText(faults, 0), sqlite3_column_int64(faults, 1), ColumnText(faults, 2));
 }
 
-// At "battles.txt:14", or "tank_levels (2502, 3)" for a row that a rule made.
+// Reports a fault at "battles.txt:14", or at "tank_levels (2502, 3)" for a row that a rule made.
 void Builder::Complain(const std::string& table, long long rowid, const std::string& what) {
     const auto sheet =
         std::find_if(sheets.begin(), sheets.end(), [&](auto& each) { return each.name == table; });

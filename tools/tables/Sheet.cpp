@@ -69,7 +69,7 @@ public:
 private:
     struct Heading {
         std::optional<std::size_t> column;
-        std::optional<std::string> across; // the column's value in a row for each cell below
+        std::optional<std::string> across; // a value in the head, for the rows made of the cells below it
     };
     bool IsWide() const {
         return std::ranges::any_of(head, [](const Heading& one) { return one.across.has_value(); });

@@ -24,10 +24,10 @@ struct Column {
     std::string name;
     Kind kind = Kind::Text;
     bool key = false;
-    bool across = false; // its values are names in the head, with those of the last column below them
+    bool across = false; // its values stand in the head, and those of the last column below them
     std::string target;  // the table whose key every value must be, or empty
-    std::optional<std::string>
-        fallback; // stands where a row gives no value; never checked against the target
+    // Stands where a row gives no value; never checked against the target.
+    std::optional<std::string> fallback;
 };
 
 struct Row {
@@ -43,7 +43,7 @@ struct Sheet {
     std::vector<Row> rows;
 };
 
-// In the order of their names, so that two builds do the same.
+// The files in the order of their names, so that two builds do the same.
 std::vector<std::filesystem::path> FilesIn(const std::filesystem::path& folder, const std::string& extension);
 
 // The file, and the further rows in the folder of the same name beside it.

@@ -1,5 +1,5 @@
 // What spotting costs in a frame: 20 tanks on a map, ten a side, all simulated here and with the enemy in
-// range. "worst" is the slowest frame but one in a hundred, in ms.
+// range. "worst" is what one frame in a hundred exceeds, in ms.
 #include <algorithm>
 #include <ctime>
 
@@ -16,7 +16,7 @@ namespace {
 
 constexpr int kTanks = 20;
 
-// Of this thread, so that other programs don't count.
+// The processor time of this thread, so that other programs don't count.
 double ProcessorMilliseconds() {
     timespec time{};
     clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
