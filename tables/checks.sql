@@ -26,7 +26,7 @@ FROM buffs JOIN (SELECT 'Buff_Begin_Tips_' AS prefix UNION SELECT 'Buff_End_Tips
 -- Buffs that change the damage of a hit do nothing at any other moment
 SELECT 'buffs', rowid, 'changes the damage of a hit, so effect_pos must be 5'
 FROM buffs WHERE id IN (26, 1018, 1024) AND effect_pos <> 5;
--- Only the first of them acts on a hit
+-- Of several such buffs only the first one acts on a hit
 SELECT 'effects', rowid, 'buff ' || pick(parameters, '/2') || ' would keep all others from acting on hits, for good'
 FROM effects WHERE pick(parameters, '/0') = 3 AND pick(parameters, '/2') IN (26, 1018, 1024) AND pick(parameters, '/3') < 0;
 
@@ -43,11 +43,11 @@ SELECT 'skill_effects', place, 'reaches nobody: only the skills 200302 and 23030
 FROM given_buffs WHERE target IN (8, 9) AND skill NOT IN (200302, 230302);
 SELECT 'skill_effects', place, 'reaches nobody: buffs know no target ' || target
 FROM given_buffs WHERE target NOT IN (1, 2, 3, 8, 9, 10);
--- Icons hang on a tank to tell what has just come and will go, such as a fire
+-- Icons over a tank are for what lasts a short while, such as a fire
 SELECT 'skill_effects', place, 'the icon of buff ' || buff || ' would hang on the tank for the whole battle'
 FROM given_buffs JOIN buffs ON buffs.id = buff WHERE seconds = -2 AND icon <> '';
 
--- Skills: what effects give, fire and call
+-- Skills: the buffs that their effects give, the weapons that they fire, the robots that they call
 SELECT 'skills', rowid, 'effect ' || effect || ' is not in effects'
 FROM (SELECT skills.rowid AS rowid, pick(substr(effects, 1, instr(effects, '|') - 1), '/' || (levels.level - 1)) AS effect
       FROM skills JOIN levels ON levels.level <= 4)
@@ -82,7 +82,7 @@ SELECT 'skill_effects', design.rowid, 'is told as a share at one level and as a 
 FROM figures AS told JOIN skill_effects AS design ON design.id = told.effect AND design.figure = told.figure
 GROUP BY design.id HAVING count(DISTINCT instr(value, '%') > 0) > 1;
 
--- Items: whose they are follows from their ids
+-- Items: the end of an id names the tank or crew member that the item belongs to
 SELECT 'items', rowid, 'belongs to tank ' || (id % 10000) || ', which is not in tanks'
 FROM items WHERE sub_family_id IN (50, 60, 61, 140) AND id % 10000 <> 0 AND id % 10000 NOT IN (SELECT id FROM tanks);
 
@@ -107,7 +107,7 @@ WHERE robot NOT IN (SELECT id FROM battle_robots);
 SELECT 'battles', place, 'robot ' || robot || ' of a wave has no weapon'
 FROM wave_robots WHERE robot IN (SELECT id FROM fleet WHERE kind IN (18, 19));
 
--- Clients show energy, and drive and fire as before: health, damage and penetration are counted by the server
+-- Energy can only change health, damage and penetration, which the server counts: clients drive and fire as before
 SELECT 'battles', battles.rowid, 'energy would change the property ' || pick(battle_parameters, place) || ' in vain'
 FROM battles JOIN (SELECT '/resource/properties/' || (level - 1) || '/1' AS place FROM levels WHERE level <= 4)
 WHERE pick(battle_parameters, place) NOT IN (3, 53, 54);
@@ -143,7 +143,7 @@ SELECT 'tank_honors', rowid, 'the ranks have to be counted from 1' FROM tank_hon
 SELECT 'growth_steps', growth_steps.rowid, 'opens mode slot ' || unlock || ', which asks for other cups'
 FROM growth_steps LEFT JOIN battle_mode_slots ON battle_mode_slots.id = unlock WHERE unlock <> '' AND unlock_cups IS NOT cups;
 
--- Who has a tank already gets parts
+-- A player who already has the tank that he is given gets parts instead
 SELECT 'growth_steps', growth_steps.rowid, 'gives a tank that a sign-in gives, too'
 FROM growth_steps JOIN activity_signs ON pick(basic_rewards, '/0/0') = pick(rewards, '/0/0') WHERE pick(basic_rewards, '/0/0') IN (SELECT id FROM tanks);
 
@@ -198,7 +198,7 @@ WHERE keyname = 'season_battlepass_goodId' AND value NOT IN (SELECT id FROM good
 SELECT 'common_options', common_options.rowid, 'the text MatchingTips_' || level || ' is missing'
 FROM common_options JOIN levels ON level <= value WHERE keyname = 'matching_tips_cnt' AND 'MatchingTips_' || level NOT IN (SELECT key FROM texts);
 
--- Rows that would close a whole screen
+-- Faults that would keep a whole screen from opening
 SELECT 'common_string_options', rowid, 'is no JSON' FROM common_string_options
 WHERE (substr(value, 1, 1) IN ('[', '{') OR keyname = 'model_switch') AND pick(value, '') IS NULL;
 SELECT 'common_string_options', common_string_options.rowid, 'switch ' || level || ' needs a name and On, Off or Lock'
@@ -206,7 +206,7 @@ FROM common_string_options JOIN levels ON pick(value, '/' || (level - 1)) IS NOT
 WHERE keyname = 'model_switch' AND ifnull(pick(value, '/' || (level - 1) || '/1'), '') NOT IN ('On', 'Off', 'Lock');
 SELECT 'tasks', rowid, 'target_type ' || target_type || ' is unknown'
 FROM tasks WHERE target_type NOT IN ('None', 'Once', 'Accumulate', 'OnceMore');
--- It ends at the hour at which the player came, so on one more date
+-- A training camp ends at the hour at which the player registered, so it reaches into one more date
 SELECT 'events', events.rowid, 'the training camp has no task for day ' || level
 FROM events JOIN levels ON level <= days + 1
 WHERE kind = 7 AND days > 0 AND level NOT IN (SELECT day FROM event_tasks WHERE event = events.id);
@@ -244,7 +244,7 @@ FROM (SELECT gun.tank, gun.level,
       FROM duellists AS gun JOIN duellists AS goal ON goal.level = gun.level GROUP BY gun.tank, gun.level)
 JOIN fleet ON fleet.id = tank WHERE seconds NOT BETWEEN 25 AND 75;
 
--- Whoever signs in closes them one after the other
+-- Pop-ups: a player who signs in has to close one after the other
 SELECT 'popups', late.rowid, 'begins while three others show up at the same login'
 FROM popups AS late
 WHERE (SELECT count(*) FROM popups WHERE begin_at <= late.begin_at AND end_at >= late.begin_at) > 3;

@@ -12,6 +12,6 @@ INSERT OR IGNORE INTO texts
 SELECT 'Chest_Odds_' || level, head.en || '\n' || odds.en, head.zh || '\n' || odds.zh
 FROM levels JOIN texts AS head ON head.key = 'Chest_Draws_' || level JOIN texts AS odds ON odds.key = 'Chest_Odds';
 
--- What a price can ask for.
+-- "Not enough ..." for all that a price can ask for.
 INSERT OR IGNORE INTO texts
 SELECT id || 'NotEnought', 'Not enough ' || lower(en), zh || '不足' FROM items JOIN texts ON key = i18n_name WHERE sub_family_id IN (1, 2);

@@ -24,8 +24,8 @@ SELECT skill, level, effect, 'Figure_Damage', printf('%g', damage)
 FROM effect_levels JOIN weapon_levels ON first = weapon AND weapon_levels.step = (level - 1) / 10 WHERE damage > 0;
 CREATE INDEX temp.figures_index ON figures (skill, level);
 
--- The level that a skill has at each level of its owner, and at the next one. A tank's rises with the tank, a crew member's
--- with every second level of his. Before it is unlocked it is shown as it will begin.
+-- The level that a skill has at each level of its owner, and at the next one. A tank's skill rises with the tank, a
+-- crew member's with every second level of his. Until a skill is unlocked, it has the level at which it will begin.
 CREATE TEMP TABLE skill_growth AS
 SELECT id AS skill, owner, levels.level, max(levels.level, at_level) AS now, min(30, max(levels.level + 1, at_level)) AS next
 FROM skill_designs JOIN levels ON levels.level <= 30 WHERE owner < 10000

@@ -1,4 +1,4 @@
--- The seasons up to 2050. Behind the last one of the table theirs take turns.
+-- The seasons up to 2050. After the last season of the table, the windows of its seasons take turns.
 CREATE TEMP TABLE season_turns AS
 WITH RECURSIVE
     first AS (SELECT min(begin_at) AS start, min(end_at) - min(begin_at) AS length, min(id) AS id, count(*) AS number FROM seasons),

@@ -18,7 +18,7 @@ SELECT id, 0, 1, level, 2 * level,
        '[[8,' || (50 * (level + 1)) || ']]'
 FROM seasons JOIN levels ON level <= 4 ORDER BY id, level;
 
--- 20315: season 2, week 3, task 15.
+-- The id 20315 is task 15 in week 3 of season 2.
 CREATE TEMP TABLE season_tasks AS
 SELECT seasons.id * 10000 + level * 100 + task.id AS id, seasons.id AS season, level AS week,
        CAST(round(target * (1 + growth * (level - 1))) AS INTEGER) AS goal, task.id AS task

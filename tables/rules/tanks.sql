@@ -25,7 +25,7 @@ JOIN balance ON balance.tank = CASE WHEN owned = 1 THEN tank.keyname ELSE tank.l
 JOIN levels ON level <= 30
 WHERE property <> 1
 ORDER BY tank.id, level, part, property;
--- The garage shows them as they are: three figures tell enough.
+-- The garage shows these numbers as they are, so they are rounded to three digits.
 UPDATE level_numbers
 SET value = round(value, CASE WHEN abs(value) < 1 THEN 3 WHEN abs(value) < 10 THEN 2 WHEN abs(value) < 100 THEN 1 ELSE 0 END);
 INSERT INTO level_numbers SELECT id, level, 30, 1, level FROM fleet JOIN levels ON level <= 30;
@@ -90,7 +90,7 @@ SELECT each.id, 34, keyname, 'Gun', keyname, 'Weapon_' || keyname, 'Kind_Gun_Tex
            '[27,0.4],[30,-10],[31,70],[32,-5],[33,70],[34,15],[35,20],[37,10],[41,200],[42,0],[48,1],[49,1],[95,' || (reload > 0) || ']]'
 FROM weapon_levels AS each JOIN skill_weapons AS design ON design.id = first;
 
--- What the garage calls a number of a part. Hull and turret have some of the same.
+-- The names of a part's numbers in the garage. Hull and turret have some numbers in common, maybe under other names.
 INSERT INTO texts (key, en, zh)
 SELECT DISTINCT 'Tank_' || part || '_Property_' || property, ifnull(own.en, plain.en), ifnull(own.zh, plain.zh)
 FROM balance JOIN texts AS plain ON plain.key = 'Property_' || property
