@@ -113,7 +113,7 @@ bool BattleServer::Identify(Guest& guest, std::string_view packet) {
     const auto type = reader.Read<ChannelPacket>();
     const auto version = reader.Read<std::int32_t>();
     const auto id = reader.Read<std::int64_t>();
-    reader.ReadString(); // the name is known
+    reader.ReadString(); // the player's name, which is known
     const std::string_view token = reader.ReadString();
     if (type != ChannelPacket::RequestID || reader.Failed()) return false;
     if (version != Volley::kVersion) {

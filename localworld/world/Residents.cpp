@@ -30,7 +30,7 @@ constexpr Club kClubs[] = {
 };
 constexpr int kAlone = -1;
 
-// By their pictures: three men, two tanks, a woman, two signs.
+// The avatars, named after their pictures: three men, two tanks, a woman and two signs.
 enum class Avatar : std::int32_t { Recruit = 110001, Cap, Goggles, Mallet, Quiver, Ada, Comet, Star };
 
 struct Resident {

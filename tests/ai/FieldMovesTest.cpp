@@ -58,7 +58,7 @@ protected:
 
 class ComputerInStorm : public ComputerOnField<301> {
 protected:
-    // What is left of the first 350 metres.
+    // How much is left of the circle's first radius, which is 350 metres.
     void CloseIn(float share) {
         if (!DropOutManager::Instance) field.world.Create("Drops")->Add<DropOutManager>();
         DropOutManager::Instance->CurStromScale(share);
@@ -111,7 +111,7 @@ TEST_F(ComputerInStorm, SearchesOnWhereItsDriverStops) {
     EXPECT_NE(Goal(), first);
 }
 
-// All the places where it would look lie 100 metres from the middle or more.
+// All places to search lie 100 metres from the middle or more, and so in the storm.
 TEST_F(ComputerInStorm, SearchesOnInWhatTheStormLeaves) {
     Plant(Task("AITankMoveToSearchPoint"));
     EXPECT_GT(FromMiddle(Goal()), 99);
@@ -151,7 +151,7 @@ TEST_F(ComputerInStorm, FightsOnWhenItsStartIsLost) {
     }
 }
 
-// Around a target near the edge it would drive through the storm, or stand where its way leaves the circle.
+// A tank that circles a target near the edge mustn't drive through the storm, nor stop at the edge.
 TEST_F(ComputerInStorm, CirclesATargetInsideAndDoesNotStand) {
     CloseIn(0.2f);
     Aim(enemy); // 60 from the middle

@@ -83,7 +83,7 @@ TEST(BattlePackets, GiveMessagesBackOrSayThatTheyAreBroken) {
     }
 }
 
-// Its length is a multiple of 2^32.
+// The length of this text is a multiple of 2^32.
 TEST(BattlePackets, DontTakeATextThatIsTooLongForAnEmptyOne) {
     BinaryReader reader("\x80\x80\x80\x80\x10 and more");
     EXPECT_EQ(reader.ReadString(), "");

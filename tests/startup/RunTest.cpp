@@ -115,7 +115,7 @@ TEST(Build, CompilesTheSourcesBesideItAfterItsFolderWasMoved) {
     const Checkout root;
     std::filesystem::create_directories(root / "old/tools");
     std::filesystem::copy(ProjectDir() / "tools/build", root / "old/tools/build");
-    // As the real ones do, one notes where the sources are, and the other one takes them from there.
+    // Like the real CMake and Ninja, one notes where the sources are, and the other one compiles those.
     root.Write("bin/cmake", "mkdir -p build/run/CMakeFiles; echo clang++ >build/run/CMakeFiles/rules.ninja\n"
                             "echo CMAKE_HOME_DIRECTORY:INTERNAL=$PWD >build/run/CMakeCache.txt");
     root.Write("bin/ninja", "sed 's,.*/,compiled ,' build/run/CMakeCache.txt");

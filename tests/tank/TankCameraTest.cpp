@@ -71,7 +71,7 @@ TEST_F(TankCamera, ARespawnEndsTheViewThroughTheSight) {
     EXPECT_EQ(ended, 1);
 }
 
-// Nobody comes back in a storm, and no button closes the sight for him.
+// A storm has no respawn, with which the fire buttons would close the sight.
 TEST_F(LastDeath, ShowsTheWreckFromOutside) {
     for (const std::int32_t id : {2000, 2601}) { // a gun, and rockets, which are aimed from above
         SCOPED_TRACE(id);
@@ -79,7 +79,7 @@ TEST_F(LastDeath, ShowsTheWreckFromOutside) {
         field.AddCamera();
         const Ref<GameTank> tank = field.Place(1, {300, 0, 300});
         field.Run(0.2f);
-        tank->CameraController()->AttachCamera(); // nothing flies it in here
+        tank->CameraController()->AttachCamera(); // which the flight over the field does otherwise
         field.Run(1);
         const CameraManager& rig = *CameraManager::Instance;
         const auto distance = [&] {

@@ -98,7 +98,7 @@ void AITankMoveToSearchPoint::Choose(bool outOfStorm) {
     for (int i = 0; i < kMostTries; ++i) {
         const auto index = RandomSource::Current().Integer(0, static_cast<std::int64_t>(places.size()));
         const Vector3 place = PlaceOf(places[static_cast<std::size_t>(index)].Location);
-        // When all of them are lost, it goes as far towards one as it can.
+        // When the storm has reached all these places, the tank goes towards one as far as it can.
         if (outOfStorm && View::IsLost(place) && i + 1 < kMostTries) continue;
         targetPos = View::OutOfStorm(View::Reachable(place).value_or(place));
         break;

@@ -100,7 +100,7 @@ TreeResult AITankPatrol::OnUpdate() {
 // --- the rest
 
 TreeResult AITankRunAway::OnUpdate() {
-    if (View::IsLost(tank()->BornPosition)) return TreeResult::Failure; // it burns there
+    if (View::IsLost(tank()->BornPosition)) return TreeResult::Failure; // the tank would burn there
     driver()->TargetPosition = tank()->BornPosition;
     return TreeResult::Running;
 }

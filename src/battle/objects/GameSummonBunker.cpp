@@ -6,7 +6,8 @@
 
 namespace Client::Battle {
 
-// Whoever stands where it is dug would hang on its roof, with his tracks in the air: first he may leave.
+// A tank that stands in the bunker's place would hang on its roof with its tracks in the air. So the bunker
+// becomes solid only when that tank has left.
 void GameSummonBunker::Initialize() {
     GameSummon::Initialize();
     PhysicsCollider()->SetEnabled(false);
@@ -14,7 +15,8 @@ void GameSummonBunker::Initialize() {
 }
 
 void GameSummonBunker::Close() {
-    constexpr float kInside = 1.6f; // from its middle; who reaches in less far is pushed out
+    // Metres from the bunker's middle. A tank that reaches in less far is pushed out.
+    constexpr float kInside = 1.6f;
     const auto near = GetWorld().Part<Engine::Physics>().InBall(
         PhysicsCollider()->GetObject()->Position(), kInside, Engine::Layers::Mask({"VehiclePhysics"}),
         Engine::Triggers::Ignore);
@@ -24,7 +26,7 @@ void GameSummonBunker::Close() {
     });
     if (isOccupied && !IsWreck) return;
     CancelCalls("Close");
-    PhysicsCollider()->SetEnabled(!IsWreck); // one drives over its ruins
+    PhysicsCollider()->SetEnabled(!IsWreck); // tanks drive over its ruins
 }
 
 } // namespace Client::Battle

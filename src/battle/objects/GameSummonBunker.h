@@ -4,7 +4,7 @@
 
 namespace Client::Battle {
 
-// A bunker, which takes hits, and stands in the way once nobody stands in it.
+// A bunker. It takes hits from the start, and stops tanks as soon as none stands in its place.
 class GameSummonBunker : public GameSummon {
 public:
     void Initialize() override;

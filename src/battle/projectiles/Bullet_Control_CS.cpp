@@ -99,7 +99,7 @@ void Bullet_Control_CS::OnDestroy() { NotificationCenter::DefaultCenter().Remove
 // --- impact effects
 
 void Bullet_Control_CS::OnHitTank(NotificationArgs& args) {
-    if (!struckObject) return; // here it flies past the tank, which is elsewhere on its own client
+    if (!struckObject) return; // on this screen the shell flies past the tank
     const auto& packet = args.at(0).As<Ptr<Pb::DamagePacket>>();
     if (packet->attack_player_id() == PlayerId && packet->launcher_id() == ProjectileId)
         PlayHitTankFX(packet->breakdown_type());

@@ -94,7 +94,7 @@ void View::AddMesh(const Ptr<Mesh>& mesh, const Object& place, const Surface& su
     // view is less than kLeast of their radii high: they would hide all else, above all through a sight.
     // Armour stays, as it only tints what it lies on.
     constexpr int kArmor = Layers::Number("ArmorSurface");
-    constexpr float kSmall = 2, kLeast = 2.2f; // metres; its radii that the picture has to be high
+    constexpr float kSmall = 2, kLeast = 2.2f;
     if (!surface.lit && place.Layer() != kArmor && !lens.orthographic && radius < kSmall)
         seen &= middle.z * lens.size.y / lens.Focus() > kLeast * radius;
     const bool inSunsView =

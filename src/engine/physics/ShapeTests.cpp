@@ -33,7 +33,8 @@ bool RayEntersBox(const btVector3& half, const btVector3& from, const btVector3&
     return true;
 }
 
-// Half the edges of a box. One with rounded ends, which is a hull without triangles, counts as a whole one.
+// Half the edges of a box; none for other shapes. A box with rounded ends, which is the only hull without
+// triangles, counts as a whole one.
 std::optional<btVector3> HalfOfBox(const btCollisionShape& solid) {
     if (solid.getShapeType() == BOX_SHAPE_PROXYTYPE)
         return static_cast<const btBoxShape&>(solid).getHalfExtentsWithMargin();

@@ -35,8 +35,7 @@ void LaunchArcRenderer::OnCreate() {
     auto& events = NotificationCenter::DefaultCenter();
     events.AddObserver(this, "OpenRocketAim", &LaunchArcRenderer::OnOpenRocketAim);
     events.AddObserver(this, "OnPlayerTankDead", &LaunchArcRenderer::OnPlayerTankDead);
-    events.AddObserver(this, "BattleEnd",
-                       [this](NotificationArgs&) { OnPlayerTankDead(); }); // nobody draws it any more
+    events.AddObserver(this, "BattleEnd", [this](NotificationArgs&) { OnPlayerTankDead(); });
     events.AddObserver(this, "OnSinperModeChanged", &LaunchArcRenderer::OnSinperModeChanged);
     events.AddObserver(this, "SwitchToSkillWeapon", &LaunchArcRenderer::OnSwitchToSkillWeapon);
     events.AddObserver(this, "ResetToMainWeapon", &LaunchArcRenderer::OnResetToMainWeapon);

@@ -98,7 +98,7 @@ TEST_F(Drops, StackTheirUnits) {
     EXPECT_EQ(drop->Get<Engine::CapsuleCollider>()->Radius(), 4);
 }
 
-// As a tank leaves its energy that is destroyed there.
+// For example the energy of a tank that was destroyed on a bridge.
 TEST_F(Drops, LieOnABridge) {
     AddBox(field.world, "Bridge", {300, 4, 120}, {10, 2, 10});
     Pb::PbItemObjects items = List({1});

@@ -223,7 +223,7 @@ TEST_F(Summons, ADroneLooksOutForItsMaster) {
 // --- a bunker
 
 TEST_F(Summons, ABunkerStandsInTheWayOnceNobodyStandsInIt) {
-    // Dug in right before its master, while the nose of an enemy is there.
+    // It is dug right before its master, while an enemy's nose is in its place.
     const auto enemy = field.Place(2, {297, 0, 330}, 90);
     own->GetObject()->SetPosition({300, 0, 327 - 0.6f * own->Length()});
     const auto walls = field.Summon(kBunker, 1, {300, 0, 327});

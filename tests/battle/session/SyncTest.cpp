@@ -63,7 +63,7 @@ protected:
         return all;
     }
 
-    // From another client.
+    // Sends these states as another client would.
     void Say(const PbSyncDatas& batch) {
         std::string body(1, static_cast<char>(Code::SyncState));
         BinaryWriter writer(body);
@@ -114,7 +114,7 @@ TEST_F(SyncTest, FollowsTheOthers) {
     EXPECT_TRUE(Engine::IsFinite(PlaceOf(12)));
 }
 
-// Its client says where it has come to lie. Whatever else arrives was sent before it was destroyed.
+// The tank's own client says where the wreck has come to lie. Whatever else arrives is older.
 TEST_F(SyncTest, AWreckTakesItsLastPlaceAndFollowsNothingElse) {
     Begin({{own, 1}, {12, 2}});
     battle->GetPlayerData(12)->Death(clock.UtcMilliseconds());

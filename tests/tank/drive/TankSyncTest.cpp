@@ -241,8 +241,8 @@ TEST_F(TankSyncTest, ACopysGunPointsToWhereItsClientAims) {
     for (const std::int64_t delay : {0, 150}) {
         SCOPED_TRACE(delay);
         TwoClients clients(delay, 2000);
-        clients.tank->Get<TankLockController>()->SetEnabled(false); // the test aims
-        std::deque<float> yaws; // since the records were sent that arrive now
+        clients.tank->Get<TankLockController>()->SetEnabled(false); // or it would aim in place of the test
+        std::deque<float> yaws; // the gun's, from when the records that arrive now were sent
         const auto yawOf = [](const GameTank& tank) { return tank.FireCtrl()->CannonTransform()->Euler().y; };
         const auto run = [&](float seconds, const auto& aim) {
             float worst = 0;

@@ -197,7 +197,7 @@ TEST_F(Aiming, TheAimOfAnotherClientsTankFollowsItsRecords) {
     EXPECT_NEAR(remote->TargetPosition().x, 20, 0.1f);
 }
 
-// What moves faster is a look elsewhere. And two records that come close together don't tell how it moves.
+// A faster aim is a look elsewhere, and two records right behind each other don't tell how the aim moves.
 TEST_F(Aiming, OnlyWhatMovesLikeATankIsFollowedFurther) {
     const Ref<ShownTank> other = AddTank(2, 2, {50, 0, 0}, 2);
     const Ref<TankBaseFireController> remote = other->GetObject()->Add<TankBaseFireController>();

@@ -93,7 +93,7 @@ TEST(AfterBattle, OfAStormOrABossShowsItsEndAtOnce) {
     }
 }
 
-// The ways on lie in one place, up to the hall, whose button for the next battle lies there, too.
+// All buttons that lead on lie in one place, and so does the hall's button for the next battle.
 TEST(AfterBattle, IsLeftByWhoTapsOnInOnePlace) {
     WholeClient game({.sql = kQuick});
     game.EnterHall();

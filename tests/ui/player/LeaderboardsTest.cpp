@@ -96,7 +96,7 @@ TEST_F(Leaderboards, BeginWithFriendsForWhoHasFewCups) {
     }
 }
 
-// Although he has too few cups for it.
+// The player has too few cups for that board, but the page of a tank led him there.
 TEST_F(Leaderboards, KeepTheBoardOfAllToWhichATanksPageHasLed) {
     SignIn("player_data { info { cups: 40 } }");
     Open(MenuType::Rank, {static_cast<std::int32_t>(Pb::TankCups), 2000, Pb::GlobalType});

@@ -54,7 +54,8 @@ TEST(WholeInfo, AnotherHallIsSeenAndStays) {
     game.Play("tap hall \n tap cell[2] \n wait get \n wait 0.5");
     EXPECT_EQ(HallInSight(), "RustHarbor");
     game.Play("tap get \n wait tabs \n wait 1 \n picture ChangeHall-get.png");
-    Client::UI::TankModelStage::Instance->ChangeModelBackGround(0); // as a tank does that he looks at there
+    // A tank that is looked at in the shop does the same.
+    Client::UI::TankModelStage::Instance->ChangeModelBackGround(0);
     game.Play("tap panel/button \n wait get \n wait 0.5 \n picture ChangeHall-back.png");
     EXPECT_EQ(HallInSight(), "RustHarbor");
     game.Play("tap home \n wait battle \n wait 0.5");

@@ -46,7 +46,7 @@ private:
     WeaponType mainWeaponType = WeaponType::Gun;
     std::vector<std::int64_t> missileTargetIds;
     bool isDead = false;
-    bool isPlacing = false; // he looks for the place of a summon
+    bool isPlacing = false; // the player is looking for a place for his summon
     Engine::Ref<GameBaseObject> lockTank, manualLockTank;
 };
 

@@ -65,7 +65,8 @@ void MainController::ProcessUserInput(const std::string& command, Arguments& arg
 // --- Into a battle ---
 
 void MainController::StartBattle() {
-    if (DoubleTap::IsUnread(shownAt)) return; // "Leave" lay here after the last battle
+    // Such a tap was still meant for "Leave" below the battle's result, which lies in the same place.
+    if (DoubleTap::IsUnread(shownAt)) return;
     if (!Menus().CheckUIIsOpen(&MenuType::MatchUI, true)) return;
     if (TankModelStage::Instance) TankModelStage::Instance->StopPlayTankAnimation();
     PlayerData& player = PlayerData::Instance();

@@ -19,7 +19,7 @@ namespace Client::UI::Friend {
 
 namespace {
 
-// Whose row of a list the control is in; 0 for none.
+// The player in whose row of a list the control is; 0 for none.
 std::int64_t PlayerOf(const Engine::Ref<Engine::Object>& control) {
     const auto row = control ? control->GetInParents<FriendIconController>() : nullptr;
     return row ? row->PlayerId() : 0;

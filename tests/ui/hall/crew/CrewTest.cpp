@@ -221,7 +221,7 @@ TEST_F(CrewCardTest, TheSkillIsLockedThenRisesThenIsComplete) {
     EXPECT_FALSE(Shows("levelUp"));
 }
 
-// Also with what the next level adds.
+// A name mustn't run into its figure, not even when what the next level adds stands beside it.
 TEST_F(CrewCardTest, FiguresHaveRoomForTheirNames) {
     const auto edges = [](const Ref<Object>& text) {
         const auto& place = Engine::Rectangle::Need(*text);

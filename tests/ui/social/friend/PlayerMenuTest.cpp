@@ -115,10 +115,11 @@ TEST_F(PlayerMenu, GoesWithItsRow) {
     EXPECT_FALSE(OperationUIController::CheckUIActive());
 
     TapRow(1);
-    Click(*rows[1], 6, &FriendIconCallBackFunc::OnFullServiceIconClick); // drawn anew
+    // The same player's row is drawn anew, then another player takes it.
+    Click(*rows[1], 6, &FriendIconCallBackFunc::OnFullServiceIconClick);
     stage.Step();
     EXPECT_TRUE(OperationUIController::CheckUIActive());
-    Click(*rows[1], 7, &FriendIconCallBackFunc::OnFullServiceIconClick); // who has won some cups
+    Click(*rows[1], 7, &FriendIconCallBackFunc::OnFullServiceIconClick);
     stage.Step();
     EXPECT_FALSE(OperationUIController::CheckUIActive());
 

@@ -47,7 +47,7 @@ void NewbieLoginController::OnDisable() {
     if (const Ref<TankMiNiStage>& stage = TankMiNiStage::Instance) stage->ShowTankMiNi(false);
 }
 
-// A pop-up that is open at midnight is told of the new day by nobody.
+// No event tells an open pop-up of a new day, so it looks for changes.
 void NewbieLoginController::OnFrame() {
     if (shownChanges != PlayerData::Instance().ActivityData->Changes()) FlushActivityUI();
 }

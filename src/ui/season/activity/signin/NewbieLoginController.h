@@ -35,7 +35,7 @@ private:
     Engine::Ref<ResizeBackgroundImage> resizeImg;
     std::vector<Engine::Ref<NewbieIconController>> newbieIcons; // those behind the last day are hidden
     Engine::Ref<NewbieIconController> newbieIcon;               // the large one
-    std::uint32_t shownChanges = 0;                             // of ActivityData, when they were drawn
+    std::uint32_t shownChanges = 0; // ActivityData::Changes() when the days were drawn
 };
 
 } // namespace Client::UI::Activity
