@@ -414,7 +414,8 @@ TEST_F(HallTest, GainsFlyIntoCountersThatEndAtTheServersValues) {
 TEST_F(HallTest, GoldRisesFromWhatHeHad) {
     Own(ItemId::Golds, 1500);
     PlayerData::Instance().ReportData->SetGoldNum(500);
-    Open();
+    hall = stage.Open("UI/MainScene/Main");
+    Frames(2);
     const auto gold = [&] { return std::stoi(TextOf(Find("GoldBtn")->ChildByName("number"))); };
     EXPECT_GE(gold(), 1000);
     EXPECT_LT(gold(), 1200);
