@@ -31,6 +31,8 @@ constexpr float kBossScale = 0.7f;
 constexpr float kTurretDrop = 20, kTurretDropSeconds = 0.2f;
 
 constexpr LayerMask kObstacles = Layers::Mask({"VehiclePhysics", "Rock", "Building", "Default"});
+// A tank may leave a bunker before it closes, and doesn't stand in the same place on all screens.
+constexpr LayerMask kBunkerObstacles = Layers::Mask({"Rock", "Building", "Default"});
 constexpr LayerMask kBaseGround = Layers::Mask({"Terrain", "Rock", "Building", "Default"});
 
 Vector3 PlaceOf(const Pb::PbGameObject& record) {
@@ -186,8 +188,10 @@ bool VLCreater::IsBornPostionValid(const Tank::GameTank& tank, Vector3& position
     const std::optional<float> ground = GroundHeight(position, Layers::kDrivable);
     if (!ground) return false;
     position.y = *ground + tank.Height() * 0.5f - tank.HullCollider()->GetObject()->LocalPosition().y;
-    const std::vector<Ref<Collider>> near = Physics::Current().InBall(
-        position, tank.IsBunker() ? kFreeBunkerRadius : kFreeRadius, kObstacles, Triggers::Ignore);
+    const bool isBunker = tank.IsBunker();
+    const std::vector<Ref<Collider>> near =
+        Physics::Current().InBall(position, isBunker ? kFreeBunkerRadius : kFreeRadius,
+                                  isBunker ? kBunkerObstacles : kObstacles, Triggers::Ignore);
     return std::ranges::all_of(
         near, [&](const Ref<Collider>& each) { return each->GetObject()->Root() == tank.GetObject(); });
 }

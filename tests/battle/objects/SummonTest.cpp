@@ -6,6 +6,7 @@
 #include "engine/physics/BoxCollider.h"
 #include "fixtures/BattleFieldTest.h"
 #include "fixtures/TestTank.h"
+#include "tank/drive/DriveControlInput.h"
 #include "tank/drive/DriveEngineBaseController.h"
 #include "tank/fire/TankBaseFireController.h"
 #include "tank/fire/fixture/CallWatch.h"
@@ -233,6 +234,7 @@ TEST_F(Summons, ABunkerStandsInTheWayOnceNobodyStandsInIt) {
     field.Run(4);
     EXPECT_GT(enemy->GetObject()->Position().x, 310);
     EXPECT_TRUE(walls->PhysicsCollider()->IsEnabled());
+    own->Get<DriveControlInput>()->InputEnabled = false; // the test drives
     own->Engine()->SetValues(0, 1);
     field.Run(2);
     EXPECT_LT(own->GetObject()->Position().z, 325) << "it stops its master, too";
@@ -245,6 +247,15 @@ TEST_F(Summons, ABunkerStandsInTheWayOnceNobodyStandsInIt) {
     other->Rigid()->SetPosition({400, 1, 400});
     field.Run(1);
     EXPECT_FALSE(ruins->PhysicsCollider()->IsEnabled()) << "one drives over its ruins";
+}
+
+// Elsewhere it would protect nobody.
+TEST_F(Summons, ABunkerIsDugWhereItsMasterWantsItThoughATankStandsThere) {
+    const auto enemy = field.Place(2, {300, 0, 330}, 180);
+    enemy->Rigid()->SetKinematic(true);
+    enemy->GetObject()->SetPosition({300, -0.3f, 330}); // its nose is low, as on a hill
+    const auto walls = field.Summon(kBunker, 1, {300, 0, 327});
+    EXPECT_LT(glm::distance(walls->GetObject()->Position(), {300, 0, 327}), 0.1f);
 }
 
 // --- their end
