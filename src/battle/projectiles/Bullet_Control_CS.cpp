@@ -35,6 +35,7 @@ void Bullet_Control_CS::Initialize() {
     ShowMesh();
     currentVelocity = GetObject()->Forward() * Velocity;
     struckObject = nullptr;
+    earlyAnswer.reset();
     ResetTrailRender();
     isDetecting = true;
 }
@@ -76,6 +77,7 @@ void Bullet_Control_CS::Detecting() {
     ProjectileBase::Detecting();
     const Ref<MeshRenderer> mesh = Get<MeshRenderer>();
     if (isDetecting || !mesh || !mesh->IsEnabled()) return;
+    if (earlyAnswer) PlayHitTankFX(*earlyAnswer);
     const auto showUnlessAnswered = [this, mesh] {
         if (!mesh->IsEnabled()) return WaitForDespawn(despawnTime - kAnswer);
         PlayHitTankFX(Pb::NoBreakdown);
@@ -99,10 +101,12 @@ void Bullet_Control_CS::OnDestroy() { NotificationCenter::DefaultCenter().Remove
 // --- impact effects
 
 void Bullet_Control_CS::OnHitTank(NotificationArgs& args) {
-    if (!struckObject) return; // on this screen the shell flies past the tank
     const auto& packet = args.at(0).As<Ptr<Pb::DamagePacket>>();
-    if (packet->attack_player_id() == PlayerId && packet->launcher_id() == ProjectileId)
+    if (packet->attack_player_id() != PlayerId || packet->launcher_id() != ProjectileId) return;
+    if (struckObject)
         PlayHitTankFX(packet->breakdown_type());
+    else // on this screen the shell is still on its way, or flies past the tank
+        earlyAnswer = packet->breakdown_type();
 }
 
 void Bullet_Control_CS::PlayHitTankFX(std::int32_t breakdown) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <optional>
 #include <string>
 
 #include "battle/projectiles/ProjectileBase.h"
@@ -45,6 +46,7 @@ private:
 
     Engine::Ref<ParticleFX> explosionObject, jumpFXObject, hitGroundFXObject;
     std::int64_t despawnTimeKey = 0;
+    std::optional<std::int32_t> earlyAnswer; // the server's, which came before the hit
     std::string currentTankHitFxName, currentHitGroundFxName;
 };
 

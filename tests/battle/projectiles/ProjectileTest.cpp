@@ -186,6 +186,16 @@ TEST_F(Flight, AHitShowsOnceWithOrWithoutAnAnswer) {
         EXPECT_EQ(shown(), isMissile ? "" : "Pierce2"); // a missile's effect ends sooner
         Fly(1.5f);
         EXPECT_TRUE(IsGone(shot));
+
+        victim->SetPosition({0, 0, 40});
+        shot = launch(isMissile);
+        Fly(0.1f);
+        answer(); // the shooter's client simulates the victim, too, and this one has heard of the shot later
+        EXPECT_EQ(shown(), "");
+        Fly(0.2f);
+        EXPECT_EQ(shown(), "Pierce0");
+        Fly(2.5f);
+        EXPECT_TRUE(IsGone(shot));
     }
 
     // The same shell, taken from the pool for another shot that hits nobody here, shows nothing.
