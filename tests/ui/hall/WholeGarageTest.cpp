@@ -1,3 +1,5 @@
+#include "engine/ui/Rectangle.h"
+#include "fixtures/Hand.h"
 #include "fixtures/RoomForTexts.h"
 #include "fixtures/WholeClient.h"
 #include "session/player/PlayerData.h"
@@ -58,6 +60,18 @@ TEST(WholeGarage, ATankIsLookedAtMadeBetterAndEquipped) {
         tap battle
         wait gone GarageInfo)");
     EXPECT_EQ(PlayerData::Instance().CurrentTankId(), 2101);
+}
+
+// The hall's button for a battle comes up below the one that has equipped the tank.
+TEST(WholeGarage, ATankThatWasChosenFightsAtTheNextTap) {
+    WholeClient game;
+    game.EnterHall();
+    game.Play("tap Garage \n tap 2101 \n wait GarageInfo/*/battle \n wait 1");
+    const auto place = Engine::Rectangle::Need(*game.Find("GarageInfo/*/battle")).ScreenArea().Center();
+    TapByHand(game.World(), place, 10, 0);
+    game.Until([&] { return game.Sees("Main/battle"); });
+    TapByHand(game.World(), place, 10.5, 0);
+    game.Play("wait waiting");
 }
 
 TEST(WholeGarage, APlaceLeadsToItsBoardThoughABeginnerIsNotOfferedThat) {

@@ -66,7 +66,7 @@ void MainController::ProcessUserInput(const std::string& command, Arguments& arg
 
 void MainController::StartBattle() {
     // Such a tap was still meant for "Leave" below the battle's result, which lies in the same place.
-    if (DoubleTap::IsUnread(shownAt)) return;
+    if (DoubleTap::IsUnread(enteredAt)) return;
     if (!Menus().CheckUIIsOpen(&MenuType::MatchUI, true)) return;
     if (TankModelStage::Instance) TankModelStage::Instance->StopPlayTankAnimation();
     PlayerData& player = PlayerData::Instance();

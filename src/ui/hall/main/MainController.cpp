@@ -72,6 +72,7 @@ MainPresenter::SeasonView SeasonNow() {
 
 void MainController::OnCreate() {
     PanelController::OnCreate();
+    enteredAt = GetWorld().Time();
     MainUIMenuManager::Instance().StartUp(Ref<MenuBaseController>(this));
     if (const auto guide = GameTutorialManager::Instance()) guide->StarCheckSystemTutorial();
 }
@@ -122,7 +123,6 @@ void MainController::Initialize() {
 }
 
 void MainController::OnEnable() {
-    shownAt = GetWorld().Time();
     if (PlayerData::Instance().Info()) ShowSteps();
 }
 

@@ -105,7 +105,7 @@ private:
     std::int32_t seasonDownTime = 0;       // seconds to the next season, for patches
     std::int32_t myIndexs = 0;             // of the chest that was opened last: 0 the star chest
     std::uint32_t shownActivities = 0;     // ActivityData::Changes() when it was last shown
-    double shownAt = 0;                    // when the hall was last opened
+    double enteredAt = 0;                  // when the player came into the hall, not back from another page
     bool showsGains = false;
 };
 
