@@ -37,7 +37,7 @@ void FireControlController::OnCreate() {
     center.AddObserver(this, "ManualLockTargetChanged", &This::ManualLockTargetChanged);
     center.AddObserver(this, "RefreshSkillIcon", &This::RefreshSkillIcon);
     center.AddObserver(this, "RemovePassivitySkill", &This::RemovePassivitySkill);
-    center.AddObserver(this, "OnPlayerReduceReloadTimeOnce", &This::CutDownReload);
+    center.AddObserver(this, "OnPlayerReduceReloadTimeOnce", [this](NotificationArgs&) { CutDownReload(); });
     center.AddObserver(this, "OnPlayerReloadTimeChanged", &This::CutDownReload);
     center.AddObserver(this, "SwitchToSkillWeapon", &This::SwitchToSkillWeapon);
     center.AddObserver(this, "ResetToMainWeapon", &This::ResetToMainWeapon);

@@ -51,7 +51,8 @@ void PlayerInfoController::Initialize() {
     center.AddObserver(this, "RefreshMainWeapon", &This::RefreshMainWeapon);
     center.AddObserver(this, "PlayerFreshBombLoadNum", &This::PlayerFreshBombLoadNum);
     center.AddObserver(this, "OnPlayerReloadTimeChanged", &This::OnPlayerReloadTimeChanged);
-    center.AddObserver(this, "OnPlayerReduceReloadTimeOnce", &This::OnPlayerReduceReloadTimeOnce);
+    center.AddObserver(this, "OnPlayerReduceReloadTimeOnce",
+                       [this](NotificationArgs&) { OnPlayerReduceReloadTimeOnce(); });
 }
 
 void PlayerInfoController::ProcessUserInput(const std::string& command, Arguments& args) {

@@ -30,9 +30,9 @@ Engine::Ref<ExpressionUiController> ExpressionUiController::ShowExpressionUI(con
 void ExpressionUiController::Initialize() {
     // The player's team may enter its queue while the window is open, and the battle would destroy the window
     // with its changes.
-    NotificationCenter::DefaultCenter().AddObserver(this, "OnMainMenuChanged", NotificationHandler0([this] {
-                                                        if (isOpen) OnClose();
-                                                    }));
+    NotificationCenter::DefaultCenter().AddObserver(this, "OnMainMenuChanged", [this](NotificationArgs&) {
+        if (isOpen) OnClose();
+    });
 }
 
 bool ExpressionUiController::IsRoomForAnother() {
