@@ -102,7 +102,7 @@ void BattleServer::OnPacket(BattleLink& link, std::string_view packet) {
         if (Identify(guest, packet)) return;
     } catch (const std::exception& error) {
         Engine::EngineLog::Error("A packet of a battle's client can't be handled: {0}", error.what());
-        if (guest.player) return; // the next one may be better
+        if (guest.player) return; // he stays connected: his next packet may be sound
     }
     link.Close();
     guests.erase(found);

@@ -1,8 +1,8 @@
 #pragma once
 
 // Our own headers that many sources include and that take long to read. They are precompiled for the tool
-// that places the slots, and for the sources of session, screens, battle, services and tests: a change of one
-// of them has all these read again.
+// that makes methods patchable, and for the sources of session, screens, battle, services and tests: a change
+// of one of them has all these read again.
 
 #include "battle/session/BattleManager.h"
 #include "data/config/BaseConfigManager.h"

@@ -36,7 +36,8 @@ Engine::Wave Make(const Order& order) {
 }
 
 void MakeAll(std::vector<Order> orders, const fs::path& folder) {
-    // Each voice is loaded once, and the language that serves all others comes first in the list.
+    // Sorted, so that each voice is loaded only once. English comes first in the list, since it also serves
+    // the languages that have no voice.
     std::ranges::stable_sort(orders, {},
                              [](const Order& order) { return std::tie(order.language, order.speaker); });
     const MadeFolder made(folder);

@@ -32,7 +32,7 @@ public:
     static std::string Lower(std::string_view text); // letters of all scripts
     // The tables write a line break as a backslash and an n.
     static std::string WithLineBreaks(std::string text);
-    // Throws std::invalid_argument for an empty text; so do the two below for an empty piece.
+    // Throws std::invalid_argument for an empty text. The two below use it for the pieces they capitalize.
     static std::string Capitalize(std::string_view text);
     static std::string Camelize(std::string_view text);       // "battle_pass-item": battlePassItem
     static std::string FullCapitalize(std::string_view text); // "battle_pass": BattlePass

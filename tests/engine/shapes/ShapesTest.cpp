@@ -141,7 +141,8 @@ TEST(Descriptions, SurviveDamage) {
                 text.resize(at);
             else
                 text[at] = "0-9e. \n\xff"[random.Integer(0, 8)];
-            if (kind == ".terrain" && text.find("cells") == std::string::npos) continue; // only slow
+            // Without "cells" a terrain gets as many as a whole map, which would only take time.
+            if (kind == ".terrain" && text.find("cells") == std::string::npos) continue;
             try {
                 kReaders.at(kind)(text);
             } catch (const std::runtime_error&) { // NOLINT(bugprone-empty-catch): a refusal is fine

@@ -197,7 +197,7 @@ TEST_F(RequestsTest, AsksForWhatLightsTheRedDotsUntilTheHallIsReady) {
     Engine::Preferences::Current().SetText("groupchattime_10203", "1700000000000");
     Befriend(1);
     Answer("Player.Ready", Reply::Drop());
-    Answer("Chat.GetMessages", Reply::Drop()); // an empty history would change the mark
+    Answer("Chat.GetMessages", Reply::Drop()); // an empty history would change the read mark
     const char* const all =
         "Player.Ready \n"
         "Group.GetGroupNotices value: 0\n"

@@ -230,7 +230,7 @@ TEST_F(Matching, EndsWithoutAConnectionToAskForIt) {
     EXPECT_TRUE(IsInHall());
 }
 
-// Otherwise he would wait for ever behind his mail.
+// The player reads his mail while he waits. If the queue's screen stayed behind it, he would wait for ever.
 TEST_F(Matching, EndsBehindHisMailWhenNoBattleCanBeMade) {
     Open(201);
     menus.ChangeToMainTabMenu(MainTabMenu::Info, MenuType::MailUI);

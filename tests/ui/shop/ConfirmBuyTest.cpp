@@ -94,7 +94,7 @@ TEST_F(ConfirmBuyTest, NobodyBuysWhatHisFingerCouldNotRead) {
     Open(good);
     const Engine::Vector2 buy = stage.MiddleOf(Find("buy")), elsewhere(60, 700);
     Tap("close");
-    TapByHand(stage.world, buy, 10); // on the offer
+    TapByHand(stage.world, buy, 10); // the tap on the offer, before its panel comes up
     Open(good);
     TapByHand(stage.world, buy, 10.45);
     TapByHand(stage.world, buy, 10.9);
@@ -103,7 +103,7 @@ TEST_F(ConfirmBuyTest, NobodyBuysWhatHisFingerCouldNotRead) {
     TapByHand(stage.world, buy, 11.5);
     EXPECT_EQ(buys.size(), 1u) << "he has had the time";
 
-    for (int i = 0; i < 5; ++i) { // one after the other
+    for (int i = 0; i < 5; ++i) { // as quick, but with taps elsewhere in between
         TapByHand(stage.world, elsewhere, 20 + i);
         Open(good);
         TapByHand(stage.world, buy, 20.3 + i);

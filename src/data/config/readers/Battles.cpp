@@ -19,7 +19,7 @@ std::vector<std::int32_t> WholeNumbers(const Json& list) {
     return numbers;
 }
 
-// Ranges between the limits, numbered from 1; the last has no end.
+// The ranges of cups between the limits of "match_section", numbered from 1; the last has no end.
 std::vector<MatchSection> ReadSections(const Json& parameters) {
     std::vector<MatchSection> sections;
     std::int32_t from = 0;

@@ -51,7 +51,7 @@ private:
     Engine::Ref<Engine::Object> parent;                                         // of the crew member's card
     std::vector<Card> crewIconList; // the seats, as many as any tank has
 
-    bool myCrewStatusNormal = true;     // the panel is closed
+    bool myCrewStatusNormal = true;     // the panel was closed when last at rest
     bool myCrewStatusNormalFlag = true; // it will be closed when the movement ends
     std::vector<Card> crewTibuIconList; // on the bench
     Ptr<CrewPrototype> mySelectCrew;    // tapped last

@@ -56,7 +56,7 @@ private:
 
     Ptr<TankEntity> myTankEntity;
     std::vector<Engine::Ref<Engine::Object>> ListDecoration; // the objects of decorationItems
-    bool hideSkillAndCrew = false;                           // the details are open
+    bool hideSkillAndCrew = false;                           // the details were open when last at rest
     bool hideSkillAndCrewFlag = false;                       // they will be open when the movement ends
     std::vector<Item> decorationItems;
     Ptr<DecorationPrototype> currentSelectDecoration; // none for the tank's own look

@@ -22,8 +22,8 @@ public:
 private:
     std::string Shortened(const std::string& description) const;
 
-    Engine::Ref<Engine::Image> groupIconImg, groupIcon1Img; // the badge and the name in both layouts
-    Engine::Ref<Engine::Text> groupNameTxt, groupName1Txt;
+    Engine::Ref<Engine::Image> groupIconImg, groupIcon1Img; // the badge without a rank, and beside one
+    Engine::Ref<Engine::Text> groupNameTxt, groupName1Txt;  // the name, likewise
     Engine::Ref<Engine::Text> groupDesTxt, groupNumTxt, groupCupsNumTxt;
     Engine::Ref<Engine::Object> iconClickTran;
     Engine::Ref<Engine::Object> rankObj, notRankObj; // on a leaderboard, and elsewhere
