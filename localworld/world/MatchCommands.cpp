@@ -355,7 +355,7 @@ void EnterBattle(World& world, Player& player, const Pb::GameGo& assignment) {
     player.gameGo = Util::CompressBytes(Protobuf::Serialize(assignment));
     player.isAtBattle = false;
     Dequeue(world, player);
-    // Otherwise a team mate who is away would come back to a queue in which he waits alone.
+    // A team mate who is away loses his place in the queue: he would come back and wait there alone.
     if (const auto team = world.teams.find(player.data.info().joined_team().team_id());
         team != world.teams.end())
         for (const Pb::PbTeamMember& mate : team->second.team.members())

@@ -173,7 +173,8 @@ void Remove(World& world, Team& team, Player& player) {
     if (members.size() > 1) {
         PushAll(world, team, "Team.NotifyMemberLeaved",
                 Make<Pb::PbInt64>([&](auto& id) { id.set_value(player.Id()); }));
-        // Otherwise the leaving of one member could put the others into the queue. Their clients do the same.
+        // All have to get ready anew, or the leaving of one member could put the others into the queue. Their
+        // clients do the same.
         if (std::ranges::all_of(members, &Pb::PbTeamMember::is_ready))
             for (Pb::PbTeamMember& member : members)
                 member.set_is_ready(false);

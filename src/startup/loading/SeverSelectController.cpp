@@ -75,7 +75,7 @@ void SeverSelectController::SelectServer(std::string id) {
 
 void SeverSelectController::RefreshServers() {
     OnlineManager::ShareManager().InitServer([self = Engine::Ref(this)] {
-        // Otherwise the player is being signed in already.
+        // The panel is hidden when the player is being signed in already.
         if (self && self->GetObject()->IsActive()) self->Refreh();
     });
 }

@@ -17,7 +17,7 @@ TEST(SmoothFrameTime, IsNotJerkedByOneLongFrame) {
     EXPECT_NEAR(world.SmoothFrameSeconds(), 0.05f, 1e-3f);
 }
 
-// Otherwise tanks would crawl while clocks go on at full speed.
+// If steps were left out, tanks would crawl while clocks go on at full speed.
 TEST(PhysicsSteps, KeepUpWithTheClockAtFewPicturesASecond) {
     struct Counter : Component {
         int steps = 0;

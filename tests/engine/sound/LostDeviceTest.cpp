@@ -144,7 +144,7 @@ TEST_F(LostDevice, AnotherOneIsFoundSoonAfterALongTime) {
     EXPECT_TRUE(Becomes([&] { return HearNow() > 0; }, [] {}));
 }
 
-// Otherwise a message would come each time that the device is asked for.
+// The sound library would write a message to the terminal at each request for the device.
 TEST_F(LostDevice, AMachineWithoutOneFillsNoTerminal) {
     void* none = nullptr;
     const auto open = Real("snd_pcm_open", static_cast<int (*)(void**, const char*, int, int)>(nullptr));

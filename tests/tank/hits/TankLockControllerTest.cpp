@@ -95,7 +95,7 @@ TEST_F(Locking, TheEnemyUnderTheCrosshairIsLockedUntilItLeavesHim) {
     EXPECT_FALSE(lock->LockTank());
 }
 
-// Otherwise the view would turn round to him, and the gun backwards.
+// If an enemy behind the tank were aimed at, the view would turn round to him, and the gun backwards.
 TEST_F(Locking, NobodyIsAimedAtBetweenTheCameraAndTheTank) {
     const Ref<ShownTank> behind = AddSeen(2, 2, {0, 2.5f, -5});
     LookAt({0, 1, 50});

@@ -203,7 +203,7 @@ TEST_F(Overlay, ItemTipStandsWholeBesideWhatWasTapped) {
     EXPECT_FALSE(stage.canvas->ChildByName("CommonItemTip")->IsActive());
 }
 
-// Otherwise the tip would point at another item.
+// If the tip stayed, it would point at another item.
 TEST_F(Overlay, ItemTipGoesWhenAWheelTurnsTheList) {
     const Ref<Object> list = stage.Show(R"(<scroll size="600 400"><button name="gift" size="500 200"/>
         <button name="next" size="500 200"/><button size="500 200"/></scroll>)");

@@ -66,7 +66,7 @@ TEST(WholeHall, LeadsFromTheMailBackToTheTank) {
         wait sort)");
 }
 
-// Otherwise a battle could call him out of the hall.
+// A player who still waited in the queue could be called out of the hall by a battle.
 TEST(WholeHall, IsReachedOutOfTheQueueOnlyThroughItsQuestion) {
     WholeClient game;
     game.EnterHall();

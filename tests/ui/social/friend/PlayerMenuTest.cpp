@@ -98,7 +98,7 @@ TEST_F(PlayerMenu, ClosesOnTheSecondClickAndOnOnesElsewhere) {
     EXPECT_FALSE(OperationUIController::CheckUIActive());
 }
 
-// Otherwise the menu would stand beside another player, who could be kicked out without a question.
+// If the menu stayed, it would stand beside another player, who could be kicked out without a question.
 TEST_F(PlayerMenu, GoesWithItsRow) {
     list->SetActive(false);
     const Ref<Object> page = stage.Show(R"(<object anchor="fill"><scroll size="1720 500" spacing="0 16">
