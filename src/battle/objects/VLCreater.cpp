@@ -188,6 +188,13 @@ bool VLCreater::IsBornPostionValid(const Tank::GameTank& tank, Vector3& position
     const std::optional<float> ground = GroundHeight(position, Layers::kDrivable);
     if (!ground) return false;
     position.y = *ground + tank.Height() * 0.5f - tank.HullCollider()->GetObject()->LocalPosition().y;
+    // Below a bridge a tank has no room to turn. A summon stands where it was asked for, even there.
+    constexpr float kOverhead = 5; // too high to touch the bridge on which a tank stands
+    if (!tank.IsSummonGameObject() &&
+        !Physics::Current()
+             .InBall(position + kUp * kOverhead, kFreeRadius, Layers::Mask({"Bridge"}), Triggers::Ignore)
+             .empty())
+        return false;
     const bool isBunker = tank.IsBunker();
     const std::vector<Ref<Collider>> near =
         Physics::Current().InBall(position, isBunker ? kFreeBunkerRadius : kFreeRadius,

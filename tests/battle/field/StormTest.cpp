@@ -179,6 +179,20 @@ TEST_F(Storm, LetsNobodyComeBackInIt) {
     expectBackAt(325);
 }
 
+// Below a bridge a tank can't turn, and would be stuck there for the rest of its life.
+TEST_F(Storm, LetsNobodyComeBackBelowABridge) {
+    constexpr std::int32_t kPairs = 401;
+    PlayerData::Instance().BattleId = kPairs;
+    BattleField duo({{1, 1}, {2, 1}}, kPairs);
+    duo.Place(1, {300, 0, 300});
+    const auto tank = duo.Place(2, {300, 0, 200});
+    AddBox(duo.world, "Bridge", {310, 4.5f, 300}, {10, 1, 56});
+    const Pb::PbGameObject record = *tank->TankObject()->Object();
+    duo.battle->CallLater("back", 0, [&] { VLCreater::CreateGameObject(record, true); });
+    duo.Frame(0);
+    EXPECT_NEAR(tank->GetObject()->Position().x, 290, 1) << "the place to the right is below the bridge";
+}
+
 TEST_F(Storm, WarnsNobodyWhoseTankIsDestroyed) {
     int warnings = 0;
     const auto tank = field.Place(1, {300, 0, 300});
