@@ -7,13 +7,13 @@
 namespace Corvane::Ironvale::Common {
 
 // The place itself or, when it is in the storm, the nearest one inside the storm's circle, with room around
-// it to set a tank down in.
+// it to set a tank down in. When the circle has closed, no place is better than another.
 inline Engine::Vector3 StormShelter(const Engine::Vector3& place, const Engine::Vector3& center,
                                     float radius) {
     constexpr float room = 15; // metres
     const Engine::Vector3 off(place.x - center.x, 0, place.z - center.z);
     const float farthest = std::max(radius - room, radius / 2), distance = glm::length(off);
-    if (distance <= farthest) return place;
+    if (distance <= farthest || radius < 10) return place;
     const Engine::Vector3 nearest = center + off * (farthest / distance);
     return {nearest.x, place.y, nearest.z};
 }

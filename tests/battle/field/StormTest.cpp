@@ -177,6 +177,9 @@ TEST_F(Storm, LetsNobodyComeBackInIt) {
     AddBox(duo.world, "Rock", {300, 3, 355}, {30, 6, 30});
     record.mutable_location()->mutable_rotation()->set_y(-90);
     expectBackAt(325);
+    // Once the circle has closed, the middle is no better than the partner's side.
+    drops->CurStromScale(0);
+    expectBackAt(490);
 }
 
 // Below a bridge a tank can't turn, and would be stuck there for the rest of its life.
