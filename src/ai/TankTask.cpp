@@ -5,6 +5,7 @@
 #include "battle/session/BattleManager.h"
 #include "engine/navigation/Navigation.h"
 #include "engine/physics/Physics.h"
+#include "rules/StormShelter.h"
 #include "tank/drive/TankDriveEngineController.h"
 #include "ui/helpers/ClientUnits.h"
 
@@ -77,9 +78,9 @@ bool View::AimsWithHull() const {
 }
 
 bool View::IsLost(const Vector3& point, float within) {
-    constexpr float kNothing = 10;
     const std::optional<float> left = Client::Battle::Storm::Radius();
-    return left && *left > kNothing && Client::Battle::Storm::IsAt(point, within);
+    return left && *left > Corvane::Ironvale::Common::kClosedStorm &&
+           Client::Battle::Storm::IsAt(point, within);
 }
 
 Vector3 View::OutOfStorm(const Vector3& point) {

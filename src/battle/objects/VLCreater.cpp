@@ -31,7 +31,8 @@ constexpr float kBossScale = 0.7f;
 constexpr float kTurretDrop = 20, kTurretDropSeconds = 0.2f;
 
 constexpr LayerMask kObstacles = Layers::Mask({"VehiclePhysics", "Rock", "Building", "Default"});
-// A tank may leave a bunker before it closes, and doesn't stand in the same place on all screens.
+// Tanks don't keep a bunker from its place: it becomes solid only when they have left. They also stand a
+// little elsewhere on other screens, where the bunker would then be, too.
 constexpr LayerMask kBunkerObstacles = Layers::Mask({"Rock", "Building", "Default"});
 constexpr LayerMask kBaseGround = Layers::Mask({"Terrain", "Rock", "Building", "Default"});
 

@@ -26,12 +26,12 @@ void ChangeHallController::Initialize() {
 void ChangeHallController::Refresh(Arguments& args) {
     MenuBaseController::Refresh(args);
     Presenter().ShowFullScene(false);
-    if (const auto stage = TankModelStage::Instance)
-        stage->CreateTank(PlayerData::Instance().CurrentTankId(), -1, false);
     selectId = args.empty() ? CurrentHall() : args[0].As<std::int32_t>();
-    // The player comes back here: a tank that he looked at meanwhile has put his own hall on the stage.
-    if (const auto stage = TankModelStage::Instance; stage && !args.empty())
-        stage->ChangeModelBackGround(selectId);
+    if (const auto stage = TankModelStage::Instance) {
+        stage->CreateTank(PlayerData::Instance().CurrentTankId(), -1, false);
+        // The player comes back here: a tank that he looked at meanwhile has put his own hall on the stage.
+        if (!args.empty()) stage->ChangeModelBackGround(selectId);
+    }
     CreateHallList();
     ShowSelected();
 }
